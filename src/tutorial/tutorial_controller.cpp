@@ -110,6 +110,8 @@ void TutorialController::OnScreenHidden(GameScreen::UIScreen& screen) {
 void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
   const auto is = [&](const ui::AnyKey& key) { return key == AnyRef(&screen); };
   if (is(Screens::LevelSelection)) TankAdvisorBattleHint();
+  // It pays the last main mission, also to players who need no lessons.
+  if (is(Screens::GarageHome) && _mainMissionData) Start(ShowMainMissionsRewardTask());
   if (SkipsTutorials()) return;
 
   if (is(Screens::GarageHome)) {
@@ -184,7 +186,6 @@ Routine TutorialController::StartTutorialsAtGarage() {
     ui::Get<GarageLeftPanel>()->ShowVipExpire();
   if (App::UserProfile().EquippedTankCount() > 1) Start(FormationTipTutorial());
   if (App::UserProfile().Level() <= 9) Point(GuideTip::_nextButtonFlashAndHighlight);
-  if (_mainMissionData) Start(ShowMainMissionsRewardTask());
   if (!Done(Type::Missions, 2) && Battles() >= App::IsOldPlayerToNewMission())
     Start(TalkAboutDailyMissions());
   Start(CanCollectVictoryGiftByTank());

@@ -367,6 +367,7 @@ TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughThePlayerLeaves) {
   const int hard = Profile().HardCurrency();
   server->Answer("metagame.userHandler.claimMainMission",
                  Json::Object{{"rewards", Json::Object{}}});
+  Profile().Tutorials()["skipTutorials"] = {};  // He gets it, too.
   Tutorial().SetMainMissionData(*last);
   Tutorial().OnScreenShown(*App::ScreenManager()->Top());
   ASSERT_TRUE(PlayUntil([] { return ui::Get<HostessWindow>()->Active(); }, 20));
