@@ -172,13 +172,12 @@ void LevelSelectController::CommanderInfo() {
   const bool hasRank =
       rank && App::Ranks().IndexOf(App::UserProfile().Rank()) >= App::Ranks().IndexOf(rank);
   if (rank) ShowRequirement(*commanderrank, rank->Title(), hasRank);
-  const bool hasOtherTier = NcludeLineLevel(stageData->tier);
-  ShowRequirement(*commandertier,
-                  LocalizationKey("levelSelect.tanksOfTier").GetLocalized(stageData->tier),
+  const int tier = stageData->tankTierLimit;
+  const bool hasOtherTier = NcludeLineLevel(tier);
+  ShowRequirement(*commandertier, LocalizationKey("levelSelect.tanksOfTier").GetLocalized(tier),
                   !hasOtherTier);
   _commanderTierTipButton->SetActive(hasOtherTier);
-  commanderTierButtonText->SetText(
-      LocalizationKey("levelSelect.adviseTier").GetLocalized(stageData->tier));
+  commanderTierButtonText->SetText(LocalizationKey("levelSelect.adviseTier").GetLocalized(tier));
   commanderTierButtonText->SetActive(hasOtherTier);
   _commanderRankTipButton->SetActive(!hasRank);
 }
