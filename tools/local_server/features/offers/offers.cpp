@@ -11,6 +11,7 @@
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/discounts.h"
 #include "local_server/economy/vip_time.h"
+#include "local_server/economy/wares.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/game_data/game_data.h"
@@ -49,10 +50,15 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
-// A sale of tanks says nothing to a player who can buy none of them. A tank that the starter deal
-// brings costs less there. One that he has got while he was buying its boxes stays on offer.
+// A sale of tanks says nothing to a player who can buy none of them, nor one of upgrades to who has
+// them all. A tank that the starter deal brings costs less there. One that he has got while he was
+// buying its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
   if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
+  // Both sides must agree on the price, also for a tank that he buys meanwhile.
+  if (offer.type == "upgrade")
+    return HasPartToUpgrade(ledger) ||
+           std::ssize(ledger.user.tanks) < Catalogue::Current().tanks.Count();
   const auto suits = [&](const Def<PackItemData>& pack) {
     const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
