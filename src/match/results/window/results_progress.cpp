@@ -159,7 +159,7 @@ Routine BattleResultsWindow::StartCounting() {
   StartFollowUps();
 }
 
-// A bar that has run full starts anew, towards the step after the new one.
+// A bar that has run full starts anew, towards the step after the new one, if there is any.
 void BattleResultsWindow::ShowNewSteps() {
   const User::LocalProfile& player = App::UserProfile();
   const bool bountyWar = Session().IsBountyWarMode(), quiet = bountyWar || Session().IsPveMode();
@@ -169,17 +169,25 @@ void BattleResultsWindow::ShowNewSteps() {
                           playerLeagueScore, playerLeagueScore);
     if (!quiet) _leagueBar->Celebrate();
   }
-  if (const Def<RankData> next = player.NextRank(); _rankedUp && next) {
+  if (_rankedUp) {
+    const Def<RankData> next = player.NextRank();
     const int score = player.Stats().Score;
     _rankBar->ShowStep(player.Rank()->Title(), player.Rank()->Sprite());
-    _rankBar->ShowRange(player.Rank()->ScoreNeeded(), next->ScoreNeeded(), score, score);
+    if (next)
+      _rankBar->ShowRange(player.Rank()->ScoreNeeded(), next->ScoreNeeded(), score, score);
+    else
+      _rankBar->ShowMaxed();
     if (!bountyWar) _rankBar->Celebrate();
   }
-  if (const Def<PlayerLevelData> next = player.NextLevel(); _levelUp && next) {
+  if (_levelUp) {
+    const Def<PlayerLevelData> next = player.NextLevel();
     const int64_t points = player.Stats().Battles * kPointsPerBattle;
     _levelBar->ShowStep(_levelNameKey.GetLocalized(player.Level()), {},
                         std::to_string(player.Level()));
-    _levelBar->ShowRange(PointsFor(player.PlayerLevel()), PointsFor(next), points, points);
+    if (next)
+      _levelBar->ShowRange(PointsFor(player.PlayerLevel()), PointsFor(next), points, points);
+    else
+      _levelBar->ShowMaxed();
     if (!quiet) _levelBar->Celebrate();
   }
 }
