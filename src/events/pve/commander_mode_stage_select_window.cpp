@@ -314,18 +314,16 @@ Routine CommanderModeStageSelectWindow::SetAddProgressAnimator(int stage) {
 
 // The way leads on to the chest. The player watches, so that he does not miss it.
 Routine CommanderModeStageSelectWindow::SetAddProgressAnimatorSeeFinlBox(int stage) {
-  using enum CommanderTrailStageChestItem::PveChestState;
   _clickMask->SetActive(true);
   const ScopeExit unmask([mask = _clickMask] {
     if (mask) mask->SetActive(false);
   });
-  const bool isFull = Campaigns().AllData.Stars(_tier) >= PveAllStageData::kStarsOfTier;
-  _fullStarBox->ControllState(NotReceive);
+  _fullStarBox->ControllState(CommanderTrailStageChestItem::PveChestState::NotReceive);
   _allStage[stage - 1]->InitLinePrevious();
   co_await Seconds{lineWaitChangeTime};
   co_await _allStage[stage - 1]->PreviousAnimator(lineHightSpeed);
   co_await Seconds{animatorInitTimeSeeBox};
-  if (isFull) _fullStarBox->ControllState(CanReceive);
+  _fullStarBox->Setup(_tier);  // It may be open already, on another device.
   SelectChest();
   ui::Animate(_fullStarBox->Object(), "bump");
 }
