@@ -1,3 +1,4 @@
+#include "data/bots/bot_tier_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/card_kinds.h"
 #include "data/tanks/tank_item.h"
@@ -62,6 +63,21 @@ TEST_F(ShippedBalanceTest, UpgradesAreWorthMostOfATier) {
     const auto tank = data->CreateItem();
     EXPECT_THAT(1.f * MaxPower(*tank) / BasePower(*tank), AllOf(Ge(1.3f), Le(1.5f)))
         << data->Name();
+  }
+}
+
+TEST_F(ShippedBalanceTest, MostBotsDriveWhatAPlayerOfTheRankCanBuyForCoins) {
+  for (const auto& band : catalogue.botTierData->RankAreaDatas()) {
+    const auto sells = [&](int tier) {
+      return std::ranges::any_of(catalogue.tanks, [&](const Def<TankData>& tank) {
+        return tank->Tier() == tier && *tank->UnlockedRank() <= *band._minRankData &&
+               tank->MedalsRequirements().empty() &&
+               tank->CreateItem()->BaseStoreInfo()._softCurrencyCost;
+      });
+    };
+    for (const auto& entry : band._botTierDatas)
+      if (2 * entry.weight > band.allWeight())
+        EXPECT_TRUE(sells(entry.tier)) << band._minRankData->AssetName();
   }
 }
 
