@@ -98,6 +98,9 @@ void TankUnlockingPopup::UnlockingInfo(const std::shared_ptr<IBuyable>& buyable)
   if (!tank) return;
   const TankData& data = *tank->Data();
   _tankPicture->SetSprite(data.Thumbnail());
+  const CurrencyValue price = tank->StoreInfo().SoftCurrency();
+  _price->SetActive(price.HasValue());
+  if (price.HasValue()) _price->Show(Currency::Soft, price.Value());
   ShowBadges(data.MedalsRequirements());
   if (data.RequiresPremium()) {
     _vipCondition->Show(ui::Theme::Icon("crown"), LocalizationKey("unlocking.vip").GetLocalized(),

@@ -5,6 +5,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "ui/kit/price_button.h"
 #include "ui/window.h"
 
 // An activity that gives a tank away, with the button that leads there while it runs.
@@ -42,7 +43,8 @@ class TankUnlockingCondition final : public ui::Widget {
   FIELDS(_picture, _title, _accordWith, _notAccordWith, _goButton)
 };
 
-// Tells what a locked tank or item requires, and leads to where each requirement is met.
+// Tells what a locked tank or item requires, and leads to where each requirement is met. The price
+// in coins is there too, so that the player can save for the tank before it opens.
 class TankUnlockingPopup final : public GameScreen::Window {
  public:
   // Before the popup is appended.
@@ -67,12 +69,13 @@ class TankUnlockingPopup final : public GameScreen::Window {
 
   Ref<SceneObject> _stage;
   Ref<Image> _tankPicture;
+  Ref<ui::CurrencyPill> _price;
   Ref<Text> _titleText;
   Ref<TankUnlockingCondition> _rankCondition, _vipCondition;
   std::vector<Ref<TankUnlockingCondition>> _badges;
   Ref<SceneObject> _content;
   Template<TankUnlockingActivityItem> _activityItemTemplate;
   LocalizationKey _titleKey1 = "unlocking.requires", _titleKey2 = "unlocking.activities";
-  FIELDS_AND(GameScreen::Window, _stage, _tankPicture, _titleText, _rankCondition, _vipCondition,
-             _badges, _content, _activityItemTemplate, _titleKey1, _titleKey2)
+  FIELDS_AND(GameScreen::Window, _stage, _tankPicture, _price, _titleText, _rankCondition,
+             _vipCondition, _badges, _content, _activityItemTemplate, _titleKey1, _titleKey2)
 };

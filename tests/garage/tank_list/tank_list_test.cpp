@@ -149,14 +149,17 @@ TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {
   ui.Picture("tank_preview_empty");
 }
 
-TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirement) {
+TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirementAndThePriceInCoins) {
   SignInAs({.battles = 8});
   const Ref popup = ui::Get<TankUnlockingPopup>();
+  popup->UnlockingInfo(Tank("Monolith")->CreateItem());
+  EXPECT_EQ(ui.TextOf(popup, "_price/_amount"), "120K");
   popup->UnlockingInfo(Tank("Crownbreaker")->CreateItem());
   App::ScreenManager()->AppendWindow(popup);
   ui.Settle();
   EXPECT_TRUE(ui.Visible(popup, "_rankCondition"));
   EXPECT_TRUE(ui.Visible(popup, "_vipCondition"));
+  EXPECT_FALSE(ui.Visible(popup, "_price"));
   ui.Picture("tank_unlocking");
   ui.Tap(popup, "_rankCondition/_goButton");
   PlayOut();
