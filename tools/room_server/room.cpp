@@ -7,6 +7,7 @@
 #include "battle/session/match/match_standing.h"
 #include "battle/tank/tank_controller.h"
 #include "data/catalogue.h"
+#include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/player_level_data.h"
@@ -96,6 +97,10 @@ void Room::Open() {
   TankNetwork::MatchInfo match(IdOf(_play));
   match.BattleId = UniqueId::Generate();
   match.Config = _config;
+  if (const Def<TournamentData>& challenge = _play->Mode()->Tournament()) {
+    match.Config->isChallenge = true;
+    match.Config->botsTier = challenge->Tier();
+  }
 
   TankNetworkManager& session = Session();
   session.StartServer();

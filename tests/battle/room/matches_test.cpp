@@ -6,6 +6,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/scene/item.h"
 #include "battle/session/match/match_standing.h"
+#include "data/progress/rank_data.h"
 #include "engine/math/random.h"
 #include "engine/netplay/enet_link.h"
 #include "support/battle/room_test.h"
@@ -76,6 +77,21 @@ TEST_F(RoomMatchTest, TheBotsOfAStageWearDecalsAndPatterns) {
   }
   EXPECT_GT(decals, 0);
   EXPECT_GT(patterns, 0);
+}
+
+TEST_F(RoomMatchTest, AChallengeIsFoughtWithTanksOfItsTierWhateverThePlayersRank) {
+  Open("ChallengeTier2Millbrook");
+  Join([&](User::Profile& card) {
+    card.SetStats({.Battles = 200});
+    card.SetRank(Get<RankData>("Colonel"));
+    card.SetEquippedTank(card.EquippedTanks()[0] = Get<TankData>("Anvil")->CreateItem());
+  });
+  ASSERT_TRUE(StepUntil([&] { return session.Count() == session.MaxCount(); }));
+  for (const auto& client : session.SpawnedOnServer() | std::views::values) {
+    if (!client->IsBot) continue;
+    for (const auto& tank : client->UserProfile->Profile().EquippedTanks())
+      EXPECT_EQ(tank->Tier(), 2) << tank->Data()->AssetName();
+  }
 }
 
 TEST_F(RoomMatchTest, BotsGiveWayToALatecomerWhoSeesWhatLiesAround) {
