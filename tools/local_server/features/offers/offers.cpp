@@ -90,9 +90,9 @@ void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& ans
   KeepOneOfBoxes(ledger, open);
   for (const OfferEdition& offer : open) answer.offers.push_back(SpecialRecordOf(ledger, offer));
   for (const OfferContent& content : OffersOfType(type)) {
-    const Period next = content.schedule.Next(ledger.now);
-    if (next.start <= ledger.now + kAnnouncedAhead)
-      answer.futureOffers.push_back(SpecialRecordOf(ledger, {type, &content, next}));
+    const OfferEdition next{type, &content, content.schedule.Next(ledger.now)};
+    if (next.period.start <= ledger.now + kAnnouncedAhead && SuitsPlayer(ledger, next))
+      answer.futureOffers.push_back(SpecialRecordOf(ledger, next));
   }
 }
 
