@@ -101,9 +101,13 @@ Routine LinkAccountBase::FindAccount() {
   const auto account = reply->ResultOr(nullptr);
   if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
   if (!account || account->publicId.IsEmpty()) {
-    ResetValidAccount();
+    // What the player has unlinked on another device stays so until he links it again. The entry in
+    // the settings is kept, since it tells.
+    const auto cached = GetCachedValidatedAccount(socialId);
+    const bool isCut = cached && cached->publicId == App::UserProfile().PublicId();
+    if (!isCut) ResetValidAccount();
     SetState(LinkState::Empty);
-    if (_network.autoLink) LinkUser();
+    if (_network.autoLink && !isCut) LinkUser();
     co_return;
   }
   SaveValidatedAccount(account->publicId, socialId);

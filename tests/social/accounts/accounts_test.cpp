@@ -27,13 +27,15 @@ class AccountsTest : public ClaimsTest {
     ASSERT_TRUE(Shows(ui::Get<OptionsWindow>()));
     ui.Tap(ui::Get<OptionsWindow>(), "_tabs/Accounts");
   }
-  LinkAccountUIBlock& Facebook() {
-    return ui.Get<LinkAccountUIBlock>(ui::Get<OptionsWindow>(), "_facebookAccount");
+  LinkAccountUIBlock& Block(std::string_view name) {
+    return ui.Get<LinkAccountUIBlock>(ui::Get<OptionsWindow>(), name);
   }
+  LinkAccountUIBlock& Facebook() { return Block("_facebookAccount"); }
   LinkAccountBase& Link() { return App::Get<FacebookLinkAccount>(); }
 
-  void SignInOnSheet(std::string_view name, bool reconnects = false) {
-    ui.Tap(&Facebook(), "_loginButton");
+  void SignInOnSheet(std::string_view name, bool reconnects = false,
+                     std::string_view block = "_facebookAccount") {
+    ui.Tap(&Block(block), "_loginButton");
     if (reconnects) Resync();
     const Ref<SignInSheet> sheet = world.FindFirst<SignInSheet>();
     ASSERT_TRUE(sheet);
@@ -125,6 +127,25 @@ TEST_F(AccountsTest, WhatAnotherDeviceHasUnlinkedIsNoLongerCalledSafe) {
   Resync();
   EXPECT_TRUE(Reaches(LinkState::Empty));
   EXPECT_FALSE(ui.Visible(&Facebook(), "_isSafe"));
+}
+
+TEST_F(AccountsTest, GooglePlayLinksByItselfButNotWhatAnotherDeviceHasUnlinked) {
+  const auto& google = App::Get<GooglePlayLinkAccount>();
+  const auto reaches = [&](LinkState state) {
+    return PlayUntil([&] { return google.State() == state; }, 20);
+  };
+  OpenAccounts();
+  SignInOnSheet("anna", false, "_googlePlayAccount");
+  ASSERT_TRUE(reaches(LinkState::Linked));
+  EXPECT_EQ(server->Player(kPlayer)["googleplayId"].AsString(), "anna");
+
+  for (int connect = 0; connect < 2; ++connect) {
+    server->EditPlayer(kPlayer, [](Json& player) { player.Remove("googleplayId"); });
+    Resync();
+    EXPECT_TRUE(reaches(LinkState::Empty));
+    Wait(1);
+    EXPECT_EQ(server->Player(kPlayer)["googleplayId"].AsString(), "");
+  }
 }
 
 TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
