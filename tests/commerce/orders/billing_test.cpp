@@ -166,10 +166,15 @@ TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
 }
 
 TEST_F(PaySheetTest, WhatAnotherDeviceHasBoughtMeanwhileIsNotPaidForAgain) {
+  Become([](Json& player) { player.Set("pointCurrency", 1500); });
   EXPECT_EQ(PayElsewhere("PiggyBank1"), 400);  // His next bank is still empty.
   for (const char* pack : {"EmberPass", "FullRampart"}) EXPECT_EQ(PayElsewhere(pack), 200);
   for (const char* pack : {"EmberPass", "EmberPassDeluxe", "FullRampart"})
     EXPECT_EQ(PayElsewhere(pack), 400) << pack;
+  App::Store().Buy(NewPack("EmberPass"), Currency::PointCurrency);  // Nor for points.
+  PlayOut();
+  EXPECT_EQ(Profile().PointCurrency(), 1500);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {

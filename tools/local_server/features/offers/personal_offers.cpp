@@ -172,6 +172,12 @@ bool IsSoldOnce(const PackItemData& pack) {
   return category == FullLevelTank || category == OtherFullLevelTank || category == WinAndKill;
 }
 
+void RefuseSecondSale(Ledger& ledger, const PackItemData& pack, bool& refused) {
+  const auto& bought = ledger.user.extendRecord.offerPacks;
+  refused |= IsSoldOnce(pack) && std::ranges::count(bought, pack.UniqueId(),
+                                                    &HandlerResponses::UserConjoinedOffer::itemId);
+}
+
 void NoteSale(Ledger& ledger, const PackItemData& pack) {
   OffersOfPlayer& player = ledger.State<OffersOfPlayer>();
   for (auto* offers : {&player.tiers, &player.ranks, &player.warAid}) {
@@ -199,11 +205,8 @@ const Routes kPersonalOfferRoutes("metagame.offersHandler",
                                    {"getUserWaraidOffers", Booked(GetWarAid)},
                                    {"sawUserOffer", Booked(SawOffer)}});
 const OnSignIn kFullLevelTanks(StartFullLevelTanks);
-const OnPaymentReported kSellOnce([](Ledger& ledger, const PackItemData& pack, bool& useless) {
-  const auto& bought = ledger.user.extendRecord.offerPacks;
-  useless |= IsSoldOnce(pack) && std::ranges::count(bought, pack.UniqueId(),
-                                                    &HandlerResponses::UserConjoinedOffer::itemId);
-});
+const OnPaymentReported kSellOnceForMoney(RefuseSecondSale);
+const OnPackWanted kSellOnceForPoints(RefuseSecondSale);
 const OnPackSold kNoteSale(NoteSale);
 const OnGameData kPublishFullLevel(PublishFullLevelTanks);
 

@@ -301,6 +301,11 @@ bool OpensExtraTrack(const PassTrack& track, const PackItemData& pack) {
   });
 }
 
+void RefuseOpenTrack(Ledger& ledger, const PackItemData& pack, bool& refused) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks)
+    refused |= OpensExtraTrack(track, pack) && PassOf(ledger, track).record.hasExtraRewards;
+}
+
 // A pack always opens the extra track of the season that runs, even if it was ordered in the last.
 void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) {
@@ -378,10 +383,8 @@ const Routes kPassRoutes("metagame.metagameHandler",
                           {"upadteMilitaryMerit", ForTesters(Booked(AddScore))},
                           {"offsetMilitaryMerit", ForTesters(Booked(SkipDays))}});
 const OnGameData kPublishSeasons(PublishSeasons);
-const OnPaymentReported kOpenOnce([](Ledger& ledger, const PackItemData& pack, bool& useless) {
-  for (const PassTrack& track : ContentOf<PassContent>().tracks)
-    useless |= OpensExtraTrack(track, pack) && PassOf(ledger, track).record.hasExtraRewards;
-});
+const OnPaymentReported kOpenOnceForMoney(RefuseOpenTrack);
+const OnPackWanted kOpenOnceForPoints(RefuseOpenTrack);
 const OnPackSold kOpenExtraTrack(OpenExtraTrack);
 const OnSignIn kSendEndedSeasons(SendEndedSeasons);
 const OnBattleEnd kMovePasses([](Ledger& ledger, const BattleEnd& battle) {
