@@ -57,7 +57,7 @@ void SubscriptionOfferPopUp::Init(PopUpType popUpType, std::string source, Def<P
                                  : popUpType == PopUpType::Maps   ? "vip.reason.maps"
                                  : popUpType == PopUpType::Chests ? "vip.reason.chests"
                                                                   : "";
-  ui::ShowOrHide(*_reason, reason.GetLocalized());
+  ui::ShowOrHide(*_reason, reason ? reason.GetLocalized() : "");
   Analytics::OfferEvent("Print", _source, "Subscription", 1, nullptr, _group);
 }
 

@@ -288,6 +288,8 @@ TEST_F(VipClubTest, TheNoticesAndTheOffer) {
     EXPECT_THAT(ui.Get<Text>(window, "_message").GetText(), testing::HasSubstr(" 168 "));
   });
   ui.Present<SubscriptionOfferPopUp>("vip_welcome", [&](SubscriptionOfferPopUp& popup) {
+    popup.Init(SubscriptionOfferPopUp::PopUpType::Other, "test");
+    EXPECT_FALSE(ui.Part(popup, "_reason").ActiveSelf());
     popup.Init(SubscriptionOfferPopUp::PopUpType::Maps, "test");
     popup.Show();
     ui.Part(popup, "_plansView").SetActive(false);
