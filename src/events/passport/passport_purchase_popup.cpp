@@ -138,15 +138,16 @@ void PassportPurchasePopup::SetRewardItems(int count) {
 
 void PassportPurchasePopup::BuyLevel() {
   const int cost = GetNeedCost(), target = Target().target, category = _category,
-            season = _pass.round;
+            season = _pass.round, score = _pass.totalScores;
   if (cost > App::UserProfile().HardCurrency())
     return App::ShowShortage(Currency::Hard, cost, "BuyPassportLevel");
   using Pass = PassportManager::PassPtr;
   App::Store().ConfirmPurchase(
-      cost, Currency::Hard, [this, self = Ref(this), cost, target, category, season] {
+      cost, Currency::Hard, [this, self = Ref(this), cost, target, category, season, score] {
         if (!self) return;
-        // The question may have stood open over the season's end.
-        if (_pass.round != season || GetNeedCost() != cost || Target().target != target)
+        // While the question stood open, the season may have ended, or the score have grown.
+        const auto* pass = PassportManager::RunningPass(category);
+        if (!pass || pass->round != season || pass->totalScores != score)
           return App::GameEventsController().PlainTextPrompt(
               LocalizationKey("pass.buyLevels.changed").GetLocalized());
         ui::Sounds().PlayCoinsBuySpendButton();
