@@ -18,23 +18,12 @@ void ShowTankPopup(int troopSlot, Tab tab) {
 }
 
 void ShowTanksOfTier(int tier) {
-  const User::LocalProfile& player = App::UserProfile();
-  const auto& troop = player.EquippedTanks();
+  const auto& troop = App::UserProfile().EquippedTanks();
   const auto other = std::ranges::find_if(
       troop, [tier](const auto& tank) { return tank && tank->Tier() != tier; });
-  if (other == troop.end()) {
-    ShowTankPopup(player.EquippedTankIndex(), Tab::Tank);
-    return ui::Get<QuickEquipTankPopup>()->SelectTier(tier);
-  }
-  // Without a tank to put in its place, the wrong one can only be taken out, so it has to be in
-  // sight.
-  const bool hasSpare =
-      std::ranges::any_of(player.Inventory().Items<TankItem>(), [&](const auto& tank) {
-        return tank->Tier() == tier && std::ranges::count(troop, tank) == 0;
-      });
-  const int shown = hasSpare ? tier : (*other)->Tier();
-  ShowTankPopup(static_cast<int>(other - troop.begin()), Tab::Tank);
-  ui::Get<QuickEquipTankPopup>()->SelectTier(shown);
+  const auto slot = static_cast<int>(other - troop.begin());
+  ShowTankPopup(other == troop.end() ? App::UserProfile().EquippedTankIndex() : slot, Tab::Tank);
+  ui::Get<QuickEquipTankPopup>()->SelectTier(tier);
 }
 
 void ShowPowerUpCards(int deckSlot) {

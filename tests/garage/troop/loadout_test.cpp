@@ -154,6 +154,21 @@ TEST_F(LoadoutTest, RandomTapsKeepTheTroopSoundOnBothSides) {
   ExpectBothSidesAgree();
 }
 
+// A championship needs a troop of one tier.
+TEST_F(LoadoutTest, ATankOfAnotherTierCanBeTakenOutOfTheTroop) {
+  Enter();
+  const TankPtr other = Profile().EquippedTanks()[0];
+  QuickEquip::ShowTanksOfTier(other->Tier() == 1 ? 2 : 1);
+  ui.Settle();
+  for (const auto& cell : world.FindAll<TankEquipItem>()) {
+    if (cell->ActiveInHierarchy() && ui.TextOf(cell, "_tankName") == other->Title()) {
+      Tap(cell, "_removeButton");
+      break;
+    }
+  }
+  EXPECT_FALSE(Profile().EquippedTanks()[0]);
+}
+
 TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
   Enter();
   const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
