@@ -110,14 +110,15 @@ void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side)
   WarBook& book = BookOf(transaction, side.clan);
   if (std::ranges::count(book.wars, war.id) > 0) {
     book.medals = std::max<int64_t>(book.medals + side.medalsWon, 0);
-    // Members who are there hear of it at once; the log of a war that is long over has its date.
+    // Members who are there hear of it at once, but not of a war that is long over.
     const bool isNews = transaction.now - war.end < Minutes(10);
     WriteNotice(transaction, transaction.State<Clan>(side.clan),
                 {.type = own > other   ? "warVictory"
                          : own < other ? "warDefeat"
                                        : "warDraw",
                  .targetName = war.Against(side.clan).name,
-                 .createTime = isNews ? DateTime() : war.end});
+                 .createTime = war.end},
+                isNews);
   }
   const std::vector<UniqueId> chests = ChestsFor(war, side);
   for (const ClanWarSide::Fighter& fighter : side.fighters) {
