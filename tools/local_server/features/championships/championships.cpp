@@ -167,7 +167,7 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series) 
   return {.id = period.Id(series.name),
           .series = series.name,
           // Finalists can join every second edition only, and shall meet all variants too.
-          .variant = static_cast<int>(period.number / 2 % std::ssize(series.variants)),
+          .variant = static_cast<int>(Period{period.number / 2}.Turn(series.variants.size())),
           .start = period.start,
           .round = period.end - period.start,
           .settling = series.settling,
