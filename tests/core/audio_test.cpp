@@ -43,9 +43,11 @@ TEST_F(Sound, ComesFromItsPlaceThroughItsMixersAndEnds) {
 
   Service<Resources>().Load<AudioMixer>("master")->TransitionTo("Quiet");
   Service<Resources>().ReleaseUnused();
+  Peaks();  // The volume glides there.
   EXPECT_FLOAT_EQ(Peaks().y, peaks.y / 2);
   RunFor(1.1);
   EXPECT_FALSE(source);
+  Peaks();
   EXPECT_EQ(Peaks(), Vector2(0));
 }
 
@@ -87,6 +89,33 @@ TEST_F(Sound, PlaysOnThroughASlowFrameAndThenGoesOnFromThere) {
   Service<Audio>().Update(mixdown);
   ASSERT_EQ(mixdown.tracks.size(), 1u);
   EXPECT_NEAR(mixdown.tracks[0].from, 0.5, 1e-4);
+}
+
+TEST_F(Sound, DoesNotClickWhenItsVolumeChangesOrItStops) {
+  Service<Resources>().AddFile(
+      "hum.json",
+      R"({"tones": [{"wave": "Sine", "length": 1, "frequency": 100, "attack": 0, "decay": 0}]})");
+  AudioSource& source = Add<AudioSource>();
+  source.clip = "hum";
+  source.loop = true;
+  source.Play();
+  std::vector<float> stereo(2 * 992);  // 22.5 ms, so that each stretch ends at a peak.
+  float last = 0, jump = 0;
+  const auto listen = [&] {
+    Service<Audio>().Update(mixdown);
+    mixdown.Render(stereo);
+    for (size_t i = 0; i < stereo.size(); i += 2)
+      jump = std::max(jump, std::abs(std::exchange(last, stereo[i]) - stereo[i]));
+  };
+  listen();
+  source.volume = 0.2f;
+  listen();
+  source.volume = 1;
+  listen();
+  source.Stop();
+  listen();
+  EXPECT_LT(jump, 0.02f);
+  EXPECT_EQ(last, 0);
 }
 
 TEST_F(Sound, MusicFadesFromOneTrackIntoTheNext) {

@@ -48,16 +48,29 @@ void Audio::Update(Mixdown& mixdown) {
       const auto played = std::ranges::find_if(mixdown.tracks, [&](const Mixdown::Track& track) {
         return track.source == source && track.start == voice.start && track.clip == voice.clip;
       });
-      if (played != mixdown.tracks.end()) voice.mixed += mixdown.rendered * played->pitch;
       const bool audible = gain != Vector2(0) && heard++ < kMostVoices;
+      const Vector2 target = audible ? gain * voice.volume : Vector2(0);
+      Vector2 heardGain = voice.mixed > 0 ? Vector2(0) : target;
+      if (played != mixdown.tracks.end()) {
+        voice.mixed += mixdown.rendered * played->pitch;
+        heardGain = std::exchange(played->heardGain, Vector2(0));
+      }
       _nextTracks.push_back({.source = source,
                              .start = voice.start,
                              .clip = voice.clip,
                              .from = voice.mixed,
                              .pitch = std::abs(source->pitch),
-                             .gain = audible ? gain * voice.volume : Vector2(0),
+                             .gain = target,
+                             .heardGain = heardGain,
                              .loops = source->loop && !voice.oneShot});
     }
+  }
+  // What has stopped fades out, too.
+  for (Mixdown::Track& track : mixdown.tracks) {
+    if (track.heardGain == Vector2(0)) continue;
+    track.from += mixdown.rendered * track.pitch;
+    track.gain = Vector2(0);
+    _nextTracks.push_back(std::move(track));
   }
   mixdown.tracks.swap(_nextTracks);
   mixdown.rendered = 0;

@@ -6,14 +6,19 @@ namespace engine {
 
 void Mixdown::Render(std::span<float> stereo) {
   std::ranges::fill(stereo, 0.f);
-  for (const Track& track : tracks) {
-    if (track.gain != Vector2(0)) Add(track, stereo);
+  for (Track& track : tracks) {
+    if (track.gain != Vector2(0) || track.heardGain != Vector2(0)) Add(track, stereo);
   }
   rendered += static_cast<double>(stereo.size() / 2) / AudioClip::kSampleRate;
   Limit(stereo);
 }
 
-void Mixdown::Add(const Track& track, std::span<float> stereo) const {
+void Mixdown::Add(Track& track, std::span<float> stereo) const {
+  constexpr float kGlide = 0.01f * AudioClip::kSampleRate;
+  const auto gainAfter = [from = track.heardGain, to = track.gain](size_t count) {
+    return Lerp(from, to, count / kGlide);
+  };
+  track.heardGain = gainAfter(stereo.size() / 2);
   const std::vector<float>& samples = track.clip->samples;
   double at = (track.from + rendered * track.pitch) * AudioClip::kSampleRate;
   for (size_t i = 0; i + 1 < stereo.size(); i += 2, at += track.pitch) {
@@ -21,8 +26,9 @@ void Mixdown::Add(const Track& track, std::span<float> stereo) const {
     if (index >= samples.size() && !track.loops) break;
     const float sample =
         Lerp(samples[index % samples.size()], samples[(index + 1) % samples.size()], at - index);
-    stereo[i] += sample * track.gain.x;
-    stereo[i + 1] += sample * track.gain.y;
+    const Vector2 gain = gainAfter(i / 2);
+    stereo[i] += sample * gain.x;
+    stereo[i + 1] += sample * gain.y;
   }
 }
 

@@ -22,8 +22,8 @@ class Mixdown {
     double start = 0;
 
     std::shared_ptr<const AudioClip> clip;
-    double from = 0, pitch = 1;  // `from` is in seconds of the clip.
-    Vector2 gain{0};
+    double from = 0, pitch = 1;     // `from` is in seconds of the clip.
+    Vector2 gain{0}, heardGain{0};  // The heard one glides to the other, since a jump crackles.
     bool loops = false;
   };
 
@@ -35,7 +35,7 @@ class Mixdown {
   double rendered = 0;
 
  private:
-  void Add(const Track& track, std::span<float> stereo) const;
+  void Add(Track& track, std::span<float> stereo) const;
   void Limit(std::span<float> stereo);
 
   float _limiterGain = 1;
