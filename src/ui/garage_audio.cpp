@@ -16,6 +16,12 @@ void GarageAudio::OnCreated() {
 
 void GarageAudio::Play(const Clip& clip) {
   ++_playedCount;
+  // When one tab is chosen, each tab of its bar plays the same sound. Together they would be a
+  // bang.
+  if (std::exchange(_begunAt, Time::Real()) != Time::Real()) _begun.clear();
+  const auto sound = clip.Clip().Get();
+  if (std::ranges::find(_begun, sound) != _begun.end()) return;
+  _begun.push_back(sound);
   Framework::AudioSourceExtensions::PlayOneShot(_buttonPressAudioSource, clip);
 }
 

@@ -4,7 +4,8 @@
 #include "core/audio/audio_clip_info.h"
 #include "ui/fwd.h"
 
-// Plays the sounds of the menus, all on one source, where they overlap freely:
+// Plays the sounds of the menus, all on one source. They overlap freely, but each begins at most
+// once a frame:
 //   ui::Sounds().PlayBackButton();
 class GarageAudio final : public Framework::AutoCreateSingleton<GarageAudio> {
  public:
@@ -81,6 +82,8 @@ class GarageAudio final : public Framework::AutoCreateSingleton<GarageAudio> {
   void Play(const Clip& clip);
 
   int _playedCount = 0;
+  RealTime _begunAt;
+  std::vector<std::shared_ptr<AudioClip>> _begun;
   FIELDS(_tabsAndJoinButtons, _backButton, _battleButton, _bottomBarButtons, _coinsBuySpendButton,
          _diamondsBuySpendButton, _sideBarButtons, _openSideBar, _popUpOpen, _backWithoutAnimation,
          _scrollLists, _openStore, _selectTank, _selectUpgrade, _claimUpgrade, _rewardClip,

@@ -49,7 +49,8 @@ TEST_F(ThemeTest, ATapSoundsOnceUnlessTheButtonIsLocked) {
   Button& button = ui.Build<ButtonExt>();
   const SoundRecorder sounds;
   hand.Tap(button);
-  button.Clicked.Bind(&button, [] { ui::Sounds().PlayOpenStore(); });
+  for (int handler = 0; handler < 2; ++handler)
+    button.Clicked.Bind(&button, [] { ui::Sounds().PlayOpenStore(); });
   hand.Tap(button);
   button.SetInteractable(false);
   hand.Tap(button);
