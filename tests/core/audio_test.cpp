@@ -91,6 +91,21 @@ TEST_F(Sound, PlaysOnThroughASlowFrameAndThenGoesOnFromThere) {
   EXPECT_NEAR(mixdown.tracks[0].from, 0.5, 1e-4);
 }
 
+TEST_F(Sound, IsHeardToItsEndThoughTheFramesAreSlow) {
+  Service<Resources>().AddFile("tick.json", R"({"tones": [{"length": 0.03}]})");
+  AudioSource& source = Add<AudioSource>();
+  Peaks();
+  source.PlayOneShot("tick");
+  world.Step(0.5f);
+  EXPECT_GT(Peaks().x, 0);
+  world.Step(0.5f);
+  EXPECT_GT(Peaks().x, 0);
+  Peaks();
+  Peaks();
+  world.Step(0.5f);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
 TEST_F(Sound, DoesNotClickWhenItsVolumeChangesOrItStops) {
   Service<Resources>().AddFile(
       "hum.json",

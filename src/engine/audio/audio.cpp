@@ -38,6 +38,7 @@ Vector2 Audio::GainOf(const AudioSource& source) const {
 }
 
 void Audio::Update(Mixdown& mixdown) {
+  _isMixed = true;
   std::ranges::stable_sort(_sources, {}, &AudioSource::priority);
   int heard = 0;
   for (AudioSource* source : _sources) {

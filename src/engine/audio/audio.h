@@ -24,6 +24,9 @@ class Audio : public Tracked {
 
   // Takes note of how far the mixdown has played, and gives it what is to be heard from now on.
   void Update(Mixdown& mixdown);
+  // Then a sound ends when the mixdown has played it, however slow the frames are. Else the clock
+  // decides.
+  bool IsHeard() const { return _isMixed && !listenerPaused; }
 
  private:
   friend class AudioSource;
@@ -36,6 +39,7 @@ class Audio : public Tracked {
   std::vector<AudioSource*> _sources;
   std::vector<AudioListener*> _listeners;
   std::vector<Mixdown::Track> _nextTracks;
+  bool _isMixed = false;
 };
 
 // Sends the current world's sound to the system. Without a sound device it says so and does

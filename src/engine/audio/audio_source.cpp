@@ -58,8 +58,10 @@ void AudioSource::Advance(double now, double seconds) {
   if (_paused) return;
   for (Voice& voice : _voices)
     voice.played += Clamp(now - voice.start, 0, seconds) * std::abs(pitch);
+  const bool isHeard = Service<Audio>().IsHeard();
   std::erase_if(_voices, [&](const Voice& voice) {
-    return now >= voice.end || (voice.played >= voice.clip->Length() && (voice.oneShot || !loop));
+    const double played = isHeard ? voice.mixed : voice.played;
+    return now >= voice.end || (played >= voice.clip->Length() && (voice.oneShot || !loop));
   });
 }
 
