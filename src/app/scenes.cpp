@@ -29,6 +29,7 @@ std::string NameOf(const SceneAssetId& scene) {
 RoutineHandle Enter(AppState state, const SceneAssetId& scene, Framework::SceneChange change) {
   CrashlyticsWrapper::SetKeyValue("Scene", NameOf(scene));
   AppRoot::Get().state = state;
+  ChangeMusicVolume(1);  // A window that has turned it down may go with its scene.
   return AppRoot::Get().LoadSceneAsync(scene, std::move(change));
 }
 

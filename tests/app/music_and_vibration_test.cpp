@@ -1,3 +1,4 @@
+#include "app/scenes.h"
 #include "app/sound/game_settings.h"
 #include "app/sound/sound.h"
 #include "core/device/haptic_feedback.h"
@@ -8,7 +9,7 @@ namespace {
 
 using MusicAndVibrationTest = GarageTest;
 
-TEST_F(MusicAndVibrationTest, AFadeStopsAtItsTargetAndReplacesTheOneBefore) {
+TEST_F(MusicAndVibrationTest, AFadeStopsAtItsTargetAndEndsWithTheScene) {
   App::ChangeMusicVolume(1);
   const AudioSource& music = *App::GetInstance().GetComponent<AudioSource>();
   App::FadeMusicVolumeTo(0.2f, 0.1f);
@@ -17,6 +18,9 @@ TEST_F(MusicAndVibrationTest, AFadeStopsAtItsTargetAndReplacesTheOneBefore) {
   App::FadeMusicVolumeTo(0.9f, 0.3f);  // These steps would pass the target.
   RunFor(2);
   EXPECT_EQ(music.volume, 0.9f);
+
+  App::GoToMenus();
+  EXPECT_EQ(music.volume, 1);
 
   EXPECT_TRUE(Service<HapticFeedback>().vibrationEnabled());
   GameSettings::SetVibrationEnabled(false);
