@@ -3,6 +3,7 @@
 #include "app/sound/sound.h"
 #include "core/device/haptic_feedback.h"
 #include "engine/audio/audio_source.h"
+#include "support/engine/sound_recorder.h"
 #include "support/game/game_test.h"
 
 namespace {
@@ -19,8 +20,11 @@ TEST_F(MusicAndVibrationTest, AFadeStopsAtItsTargetAndEndsWithTheScene) {
   RunFor(2);
   EXPECT_EQ(music.volume, 0.9f);
 
+  App::PlayMenusMusic();
+  const SoundRecorder sounds;
   App::GoToMenus();
   EXPECT_EQ(music.volume, 1);
+  EXPECT_THAT(sounds.played, testing::IsEmpty());  // The music plays on.
 
   EXPECT_TRUE(Service<HapticFeedback>().vibrationEnabled());
   GameSettings::SetVibrationEnabled(false);

@@ -24,6 +24,8 @@ Routine FadeMusicVolumeInternal(float volumeTarget, float step) {
 
 void PlayMusic(const Framework::AudioClipInfo& info, bool looping) {
   AudioSource& source = MusicSource();
+  if (looping && source.loop && source.IsPlaying() && source.clip.Get() == info.Clip().Get())
+    return;
   source.Stop();
   source.mixerGroup = info.OutputAudioMixerGroup();
   source.clip = info.Clip();

@@ -6,7 +6,7 @@ class AudioClipInfo;
 
 namespace App {
 
-// From its start, in the place of what plays.
+// From its start, in the place of what plays. Music that loops already plays on.
 void PlayMusic(const Framework::AudioClipInfo& info, bool looping);
 void PlayMenusMusic();
 void PlayBattleIntoMusic();
