@@ -41,8 +41,8 @@ void BattleAudio::OnCreated() {
 
 // The mixer outlives the battle, and the next one must not begin muffled.
 void BattleAudio::OnDestroyed() {
-  if (!_scoped && !_firing) return;
-  _scoped = _firing = false;
+  if (!_scoped && !_firing && !_over) return;
+  _scoped = _firing = _over = false;
   UpdateSnapshots();
 }
 
@@ -50,6 +50,13 @@ void BattleAudio::PlayOnButtons(const Clip& clip) const {
   PlayOneShot(_buttonPressAudioSource, clip);
 }
 void BattleAudio::PlayEvent(const Clip& clip) const { PlayOneShot(_gameEventsAudioSource, clip); }
+void BattleAudio::EndWith(const Clip& clip) {
+  constexpr float kSilencing = 2;
+  if (_march) _march->Stop();
+  if (const auto mixer = _inGameMixer.Get(); mixer && !std::exchange(_over, true))
+    mixer->TransitionTo("SnapshotOver", kSilencing);
+  PlayEvent(clip);
+}
 void BattleAudio::PlayFlagSound(bool team) {
   PlayOneShot(_flagSource, team ? _flagClip : _flagEnemyClip);
 }
@@ -83,7 +90,7 @@ Routine BattleAudio::HoldFireSnapshot() {
 }
 
 void BattleAudio::UpdateSnapshots() const {
-  if (const auto mixer = _inGameMixer.Get())
+  if (const auto mixer = _inGameMixer.Get(); mixer && !_over)
     mixer->TransitionTo(
         fmt::format("Snapshot{}{}", _scoped ? "Scoped" : "", _firing ? "Fire" : ""));
 }

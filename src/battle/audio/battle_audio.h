@@ -28,8 +28,9 @@ class BattleAudio final : public Component {
   void PlayCoinsSound() { PlayEvent(_coinsClip); }
   void PlayUiTabsJoinSound() { PlayEvent(_uiTabsJoin); }
   void PlayUiTankSelectSound() { PlayEvent(_uiTankSelect); }
-  void PlayBattleVictory() { PlayEvent(_uiBattleVictory); }
-  void PlayBattleDefeated() { PlayEvent(_uiBattleDefeated); }
+  // Both silence the battlefield and its music.
+  void PlayBattleVictory() { EndWith(_uiBattleVictory); }
+  void PlayBattleDefeated() { EndWith(_uiBattleDefeated); }
   // True for the player's own team.
   void PlayFlagSound(bool team);
 
@@ -53,6 +54,7 @@ class BattleAudio final : public Component {
 
   void PlayOnButtons(const Clip& clip) const;
   void PlayEvent(const Clip& clip) const;
+  void EndWith(const Clip& clip);
   Routine HoldFireSnapshot();
   void UpdateSnapshots() const;
 
@@ -61,14 +63,14 @@ class BattleAudio final : public Component {
       _uiTabsJoin, _uiTankSelect, _uiFallDown, _regenerationClip, _uiDiamondsClip, _uiBattleVictory,
       _uiBattleDefeated;
   Ref<AudioSource> _uavSource, _empSource, _flagSource, _tankMoveSource, _tankExprolsionSource,
-      _kill;
+      _kill, _march;
   Asset<AudioMixer> _inGameMixer;
 
   Ref<AudioSource> _buttonPressAudioSource, _gameEventsAudioSource;
-  bool _scoped = false, _firing = false;
+  bool _scoped = false, _firing = false, _over = false;
   FIELDS(_reloadCompletedClip, _pickUpItemClip, _buttonPressedClip, _countdownClip, _respawnClip,
          _popUpOpen, _closePopUp, _rewardClip, _coinsClip, _flagClip, _flagEnemyClip, _popupClip,
          _uiTabsJoin, _uiTankSelect, _uiFallDown, _regenerationClip, _uiDiamondsClip,
          _uiBattleVictory, _uiBattleDefeated, _uavSource, _empSource, _flagSource, _tankMoveSource,
-         _tankExprolsionSource, _kill, _inGameMixer)
+         _tankExprolsionSource, _kill, _march, _inGameMixer)
 };

@@ -165,7 +165,7 @@ TEST_F(LooksTest, AShieldFollowsItsScheduleSurvivesANewBodyAndLeavesNothing) {
   EXPECT_FALSE(bubble);
 }
 
-TEST_F(LooksTest, TheMixerFollowsScopeAndShots) {
+TEST_F(LooksTest, TheMixerFollowsScopeShotsAndTheEnd) {
   BattleAudio& audio = BattleAudio::CreateUnder(world.Create("Hud"));
   const auto mixer = Asset<AudioMixer>("audio/battle/mixer").Get();
   audio.TankFiredEffect();
@@ -176,6 +176,9 @@ TEST_F(LooksTest, TheMixerFollowsScopeAndShots) {
   EXPECT_EQ(mixer->WeightOf("SnapshotScopedFire"), 1);
   RunFor(0.25);
   EXPECT_EQ(mixer->WeightOf("SnapshotScoped"), 1);
+  audio.PlayBattleVictory();
+  RunFor(2.1);
+  EXPECT_EQ(mixer->WeightOf("SnapshotOver"), 1);
   audio.Object().DestroyNow();
   EXPECT_EQ(mixer->WeightOf("Snapshot"), 1);
 }

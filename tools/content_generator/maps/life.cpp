@@ -22,7 +22,9 @@ Json Trigger(Vector3 size) {
 
 std::string Clip(std::string_view name) { return fmt::format("audio/maps/{}", name); }
 
-Json Source() { return Object{{"type", "AudioSource"}, {"mixerGroup", "audio/master"}}; }
+Json Source() {
+  return Object{{"type", "AudioSource"}, {"mixerGroup", "audio/battle/mixer:Scenery"}};
+}
 
 // Heard from its object's place, whenever that is switched on.
 Json Near(std::string_view clip) {
