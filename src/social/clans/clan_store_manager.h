@@ -99,8 +99,8 @@ class ClanStoreManager final : public Component {
   PlayerClan* OwnClan() const;
   std::optional<ClanUserCard> CardWith(UniqueId cardId) const;
   CardItemPtr EquippedOf(ClanItemType kind, int slot) const;
-  void KeepBoughtCard(const Def<SocialCardItemData>& card, const ClanUserCard& bought, int price);
-  void KeepBoughtItem(const Def<SocialLimitItemData>& item, int units, int price);
+  void KeepBoughtCard(const Def<SocialCardItemData>& card, const ClanUserCard& bought);
+  void KeepBoughtItem(const Def<SocialLimitItemData>& item, int units);
   void ShowBoughtCard(const Def<SocialCardItemData>& card);
 
   RoutineHandle _loadingConfig, _refreshStoreTask, _refreshPackBoxsTask, _refreshUserCardsTask;

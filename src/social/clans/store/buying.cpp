@@ -22,6 +22,8 @@ namespace {
 
 std::string PurchaseId(UniqueId item) { return fmt::format("clan store {}", item); }
 
+// At the price of the answer: while the request was under way, the server may have told of a higher
+// discount, which it then grants.
 void PayGems(int price) {
   if (price > 0) App::UserProfile().SetHardCurrency(App::UserProfile().HardCurrency() - price);
 }
@@ -35,22 +37,21 @@ bool ClanStoreManager::IsBuying(UniqueId cardOrItem) {
 void ClanStoreManager::BuyUserCard(const Def<SocialCardItemData>& card) {
   using Answer = std::shared_ptr<ClanUserCard>;
   if (!OwnClan() || !card) return BuyUserCardFinished.Raise(card, false);
-  const int price = card->HardCurrency().Value();
-  App::Claim<Answer>(
-      this,
-      {.id = PurchaseId(IdOf(card)),
-       .request = [card] { return App::BuyClanCard(IdOf(card)); },
-       .pay = [this, card, price](const Answer& bought) { KeepBoughtCard(card, *bought, price); },
-       .reveal =
-           [this, card](const Answer&) {
-             BuyUserCardFinished.Raise(card, true);
-             ShowBoughtCard(card);
-           },
-       .failed = [this, card] { BuyUserCardFinished.Raise(card, false); }});
+  App::Claim<Answer>(this,
+                     {.id = PurchaseId(IdOf(card)),
+                      .request = [card] { return App::BuyClanCard(IdOf(card)); },
+                      .pay = [this, card](const Answer& bought) { KeepBoughtCard(card, *bought); },
+                      .reveal =
+                          [this, card](const Answer&) {
+                            BuyUserCardFinished.Raise(card, true);
+                            ShowBoughtCard(card);
+                          },
+                      .failed = [this, card] { BuyUserCardFinished.Raise(card, false); }});
 }
 
 void ClanStoreManager::KeepBoughtCard(const Def<SocialCardItemData>& card,
-                                      const ClanUserCard& bought, int price) {
+                                      const ClanUserCard& bought) {
+  const int price = card->HardCurrency().Value();
   Analytics::ClanStoreBuy(price, "Hard", IdOf(card));
   PayGems(price);
   PlayerClan* clan = OwnClan();
@@ -76,16 +77,16 @@ void ClanStoreManager::ShowBoughtCard(const Def<SocialCardItemData>& card) {
 
 void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int units) {
   if (!OwnClan() || !item || units < 1) return BuyUserItemFinished.Raise(item, false, units);
-  const int price = item->HardCurrency().Value() * units;
   App::Claim<bool>(
       this, {.id = PurchaseId(IdOf(item)),
              .request = [item, units] { return App::BuyClanItem(IdOf(item), units); },
-             .pay = [this, item, units, price](bool) { KeepBoughtItem(item, units, price); },
+             .pay = [this, item, units](bool) { KeepBoughtItem(item, units); },
              .reveal = [this, item, units](bool) { BuyUserItemFinished.Raise(item, true, units); },
              .failed = [this, item, units] { BuyUserItemFinished.Raise(item, false, units); }});
 }
 
-void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int units, int price) {
+void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int units) {
+  const int price = item->HardCurrency().Value() * units;
   Analytics::ClanStoreBuy(price, "Hard", IdOf(item));
   PayGems(price);
   // The popup counts what is left as soon as the shells are there.
