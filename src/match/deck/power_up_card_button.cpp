@@ -1,6 +1,7 @@
 #include "match/deck/power_up_card_button.h"
 
 #include "app/session.h"
+#include "battle/input/touch_drag.h"
 #include "battle/powerups/cast_position.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/records/battle_profile.h"
@@ -30,6 +31,7 @@ constexpr float kLingerSeconds = 1;
 void PowerUpCardButton::Wire(Wiring& w) {
   w.Click(_button, &PowerUpCardButton::ActivateButton);
   w.Needs<TouchArea>();
+  Object().tag = TouchDrag::kDontIgnoreDrag;
   w.StartsHidden(_face, _damage, _loading, _prop, _unlockCard, _noUserCard);
 }
 

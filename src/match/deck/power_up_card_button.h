@@ -2,6 +2,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/canvas/events/pointer_handlers.h"
 #include "engine/math/color.h"
 #include "match/hud/hud_panel.h"
 #include "platform/localization/localization_key.h"
@@ -12,8 +13,8 @@ class TankController;
 // One slot of the deck. The server decides; the button shows what it was told:
 //   ready -> pending (asked) -> running (confirmed) -> cooling (by the tank's state) -> ready
 // It is finished once its cards have run out. While its card runs it stays in sight, even with the
-// deck closed.
-class PowerUpCardButton final : public HudPanel {
+// deck closed. Whoever slides over it aims, and doesn't play the card.
+class PowerUpCardButton final : public HudPanel, public IDragHandler {
  public:
   Event<PowerUpCardButton&> EventActivated;
 

@@ -12,6 +12,7 @@
 #include "match/deck/power_up_icons.h"
 #include "match/deck/skill_panel.h"
 #include "match/minimap/power_up_placement.h"
+#include "support/engine/hand.h"
 #include "support/game/hud_test.h"
 
 namespace {
@@ -52,6 +53,16 @@ TEST_F(Deck, ATapWhereACardJustWasDoesNotReachTheField) {
   EXPECT_TRUE(TouchDrag::UIClick(middle));
   StepFor(1);
   EXPECT_FALSE(TouchDrag::UIClick(middle));
+}
+
+TEST_F(Deck, WhoSlidesOverACardToAimDoesNotPlayIt) {
+  hud->BattleDeck().SetOpened(true);
+  StepFor(0.5f);
+  Hand hand(world);
+  hand.Drag(ui.Part(Slot(0), "_button"), {20, 0});
+  EXPECT_EQ(Running(), 0);
+  hand.Tap(ui.Part(Slot(0), "_button"));
+  EXPECT_EQ(Running(), 1);
 }
 
 TEST_F(Deck, ACardRunsOnItsButtonWithTheDeckClosedAndCanBePlayedAgain) {
