@@ -104,6 +104,7 @@ void AmmoSelector::Refresh() {
   if (const Def<AmmoData> selected = _controller->SelectedAmmo()) {
     _current->Setup(selected, card.GetAmmoAmount(selected));
     _current->Refresh(card.GetAmmoAmount(selected));
+    _current->ShowAmmoTutorial(false);  // What is in the gun needs no pointing at.
   }
   for (const Ref<AmmoSlot>& slot : _slots) slot->Refresh(card.GetAmmoAmount(slot->Ammo()));
 }
