@@ -94,7 +94,7 @@ const Def<AmmoData>& AIController::AmmoFor(TankController& target) {
   return _previousBestAmmo;
 }
 
-// In a points war this is what makes a bot fight that is after loot.
+// In a points war a bot leaves the loot for whoever shoots at it.
 void AIController::OnReceiveShot(TankController& attacker, TankArea) {
   _wandersToLoot = false;
   MoveToTarget(attacker.Position());

@@ -40,5 +40,5 @@ struct BotGameplayParams {
   Range SpeedLimits;    // Only offline.
   Range FireRateDelay;  // In reload times.
   float UserPowerUpChance, DelayToUseSecondPowerUp;
-  bool DontKill = false;  // The offline player.
+  bool DontKill = false;  // The player whom it spares.
 };

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// All that sounds in a world; a service. Sources run by the world's real time whether or not
-// anybody hears them: only an `AudioDevice` makes them audible.
+// All that sounds in a world; a service. Sources run whether or not anybody hears them: only an
+// `AudioDevice` makes them audible.
 class Audio : public Tracked {
  public:
   Audio();
@@ -24,8 +24,8 @@ class Audio : public Tracked {
 
   // Takes note of how far the mixdown has played, and gives it what is to be heard from now on.
   void Update(Mixdown& mixdown);
-  // Then a sound ends when the mixdown has played it, however slow the frames are. Else the clock
-  // decides.
+  // If so, a sound ends when the mixdown has played it, however slow the frames are. If not, the
+  // world's real time decides.
   bool IsHeard() const { return _isMixed && !listenerPaused; }
 
  private:
