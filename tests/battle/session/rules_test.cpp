@@ -221,6 +221,16 @@ TEST_F(RulesTest, NobodyReturnsBesideAnEnemyInHisBase) {
   }
 }
 
+TEST_F(RulesTest, InABesiegedBaseNobodyReturnsOnAFriend) {
+  StartRoom("FlagsMillbrook");
+  for (const float x : {-20.f, 20.f}) Join(GameTeam::B).ForceState({.position = {x, 0, -50}});
+  for (int friends = 0; friends < 3; ++friends) Join(GameTeam::A);
+  for (const TankController* tank : Tanks()) {
+    for (const TankController* other : Tanks())
+      EXPECT_TRUE(other == tank || glm::distance(tank->Position(), other->Position()) > 10);
+  }
+}
+
 TEST_F(RulesTest, ARevengeCostsByCountAndRank) {
   const auto& ranks = catalogue.ranks;
   User::Profile::Data().SetRevengePrice(std::vector<RevengeElement>{

@@ -23,6 +23,7 @@ namespace {
 constexpr float kFarAway = std::numeric_limits<float>::max();
 // Farther away, an enemy is no reason to start elsewhere.
 constexpr float kEnemyReach = 25;
+constexpr float kRoomOfATank = 8;
 
 // The greater one is the better place to start at.
 struct SpawnRoom {
@@ -31,6 +32,8 @@ struct SpawnRoom {
   // An enemy near a team's point takes it. A busy one counts as free unless there is a tank that
   // shares it.
   bool free = true;
+  // No tank that shares the point stands on it.
+  bool empty = true;
   // To the nearest enemy.
   float safety = kEnemyReach;
   // To the nearest tank that shares the point.
@@ -44,6 +47,7 @@ SpawnRoom RoomAround(const TankSpawnPoint& point, auto&& clients) {
     const float distance = glm::distance(point.Object().Position(), tank.Position());
     if (point.Team() == GameTeam::None || point.Team() == tank.Team()) {
       room.free &= !point.IsInUse();
+      room.empty &= distance > kRoomOfATank;
       room.distance = std::min(room.distance, distance);
     } else if (tank.IsAlive() && distance < room.safety) {
       room.free = false;
