@@ -72,9 +72,10 @@ void LinkAccountBase::OnAuthenticated(bool success) {
   if (!success) return SetState(LinkState::LoginNeeded);
   const auto cached = GetCachedValidatedAccount(_platform->UserId());
   // Another device may have unlinked this account since.
-  const bool isCut = cached && cached->publicId == App::UserProfile().PublicId() &&
-                     !App::UserProfile().AccountSynced();
-  if (!cached || isCut || _loadsWhenLinked) return GetTokenAndUser();
+  const bool mayBeCut =
+      cached && (cached->isCut || (cached->publicId == App::UserProfile().PublicId() &&
+                                   !App::UserProfile().AccountSynced()));
+  if (!cached || mayBeCut || _loadsWhenLinked) return GetTokenAndUser();
   _work = Start(LoadProfile({}, cached->publicId));
 }
 
@@ -101,16 +102,15 @@ Routine LinkAccountBase::FindAccount() {
   const auto account = reply->ResultOr(nullptr);
   if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
   if (!account || account->publicId.IsEmpty()) {
-    // What the player has unlinked on another device stays so until he links it again. The entry in
-    // the settings is kept, since it tells.
+    // What the player has unlinked on another device stays so until he links it again.
     const auto cached = GetCachedValidatedAccount(socialId);
     const bool isCut = cached && cached->publicId == App::UserProfile().PublicId();
-    if (!isCut) ResetValidAccount();
+    isCut ? SaveValidatedAccount({cached->publicId, socialId, isCut}) : ResetValidAccount();
     SetState(LinkState::Empty);
     if (_network.autoLink && !isCut) LinkUser();
     co_return;
   }
-  SaveValidatedAccount(account->publicId, socialId);
+  SaveValidatedAccount({account->publicId, socialId});
   if (account->userId == App::UserProfile().Id()) co_return ShowOwnAccount();
   co_await LoadProfile(account->userId, account->publicId);
   if (_loadsWhenLinked && _linkState == LinkState::Linked) LoadLinkedUser();
@@ -153,7 +153,7 @@ Routine LinkAccountBase::LinkAccountTask() {
   using enum UrResponseCode;
   const UrResponseCode code = reply->ResultOr(MISSING_FIELDS);
   if (code == SUCCESS) {
-    SaveValidatedAccount(App::UserProfile().PublicId(), socialId);
+    SaveValidatedAccount({App::UserProfile().PublicId(), socialId});
     App::UserProfile().SetAccountSynced(true);
     co_return ShowOwnAccount();
   }
@@ -228,9 +228,8 @@ void LinkAccountBase::ReportAchievementProgress(const std::string& id, double pe
   if (_platform->IsAuthenticated()) _platform->ReportAchievementProgress(id, percent);
 }
 
-void LinkAccountBase::SaveValidatedAccount(UniqueId publicId, const std::string& socialId) {
-  Service<Settings>().SetString(ValidUserKey(),
-                                WriteJson(ValidSocialUser{publicId, socialId}).ToString());
+void LinkAccountBase::SaveValidatedAccount(const ValidSocialUser& user) {
+  Service<Settings>().SetString(ValidUserKey(), WriteJson(user).ToString());
   Service<Settings>().Save();
 }
 

@@ -72,7 +72,8 @@ class LinkAccountBase : public Component {
   struct ValidSocialUser {
     UniqueId publicId;
     std::string socialId;
-    FIELDS(publicId, socialId)
+    bool isCut = false;  // Another device has unlinked the two, and they stay so.
+    FIELDS(publicId, socialId, isCut)
   };
 
   void SetState(LinkState state);
@@ -90,7 +91,7 @@ class LinkAccountBase : public Component {
 
   void ShowOwnAccount();
   void ChangePlayer(UniqueId id);
-  void SaveValidatedAccount(UniqueId publicId, const std::string& socialId);
+  void SaveValidatedAccount(const ValidSocialUser& user);
   void ResetValidAccount();
   std::optional<ValidSocialUser> GetCachedValidatedAccount(const std::string& socialId) const;
 

@@ -146,6 +146,14 @@ TEST_F(AccountsTest, GooglePlayLinksByItselfButNotWhatAnotherDeviceHasUnlinked) 
     Wait(1);
     EXPECT_EQ(server->Player(kPlayer)["googleplayId"].AsString(), "");
   }
+  // A link to another platform doesn't bring it back.
+  SignInOnSheet("anna");
+  ASSERT_TRUE(Reaches(LinkState::Empty));
+  ui.Tap(&Facebook(), "_linkButton");
+  ASSERT_TRUE(Reaches(LinkState::Linked));
+  Resync();
+  Wait(1);
+  EXPECT_TRUE(reaches(LinkState::Empty));
 }
 
 TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
