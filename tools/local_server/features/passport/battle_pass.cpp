@@ -5,6 +5,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/annexes.h"
+#include "data/rewards/owned_tanks.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/fields/mapping.h"
@@ -104,17 +105,8 @@ std::vector<const PassLevel*> Waiting(const PassSeason& season, const MilitaryMe
   return waiting;
 }
 
-// Takes the tanks that the player has already out of the rewards, and answers with their price.
-LocalAnnex ExchangeOwnedTanks(const Ledger& ledger, LocalAnnex& rewards) {
-  LocalAnnex price;
-  std::erase_if(rewards.tanks, [&](const Def<TankData>& tank) {
-    if (!ledger.Tank(IdOf(tank))) return false;
-    const BuyableInfo info = tank->BaseStoreInfo();
-    price.softCurrency += info.SoftCurrency().OriginalValue();
-    price.hardCurrency += info.HardCurrency().OriginalValue();
-    return true;
-  });
-  return price;
+auto IsOwnedBy(const Ledger& ledger) {
+  return [&ledger](const Def<TankData>& tank) { return ledger.Tank(IdOf(tank)) != nullptr; };
 }
 
 void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
@@ -123,7 +115,7 @@ void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& e
   for (const bool extra : {false, true})
     for (const PassLevel* level : Waiting(season, ended, extra)) {
       LocalAnnex rewards = extra ? level->extraRewards : level->rewards;
-      Utils::EmailAnnexMerge(rewards, ExchangeOwnedTanks(ledger, rewards));
+      Utils::PayForOwnedTanks(rewards, IsOwnedBy(ledger));
       ledger.State<Passes>().owed.push_back(AnnexOf(rewards));
     }
 }
@@ -248,11 +240,13 @@ Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
     for (const PassLevel* level : Waiting(season, pass, extra)) {
       claimed.push_back(level->target);
       (extra ? pass.receivedExtraRewards : pass.receivedRewards).push_back(level->target);
-      LocalAnnex rewards = extra ? level->extraRewards : level->rewards;
-      // The client books the level's rewards by itself, and knows nothing of the price.
-      if (const LocalAnnex price = ExchangeOwnedTanks(ledger, rewards);
-          price.softCurrency > 0 || price.hardCurrency > 0)
-        SendLetter(ledger, "tankOwned", AnnexOf(price));
+      const LocalAnnex& rewards = extra ? level->extraRewards : level->rewards;
+      // The client books the level's rewards by itself, and knows nothing of these coins.
+      LocalAnnex coins;
+      coins.tanks = rewards.tanks;
+      Utils::PayForOwnedTanks(coins, IsOwnedBy(ledger));
+      coins.tanks.clear();
+      if (coins.softCurrency > 0) SendLetter(ledger, "tankOwned", AnnexOf(coins));
       ledger.Grant(rewards);
     }
   }
