@@ -50,9 +50,9 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
-// A sale of tanks says nothing to a player who can buy none of them, nor one of upgrades to who has
-// them all. A tank that the starter deal brings costs less there. One that he has got while he was
-// buying its boxes stays on offer.
+// A sale of tanks says nothing to a player who can buy none of them, nor does a sale of upgrades to
+// one who has them all. A tank that the starter deal brings costs less there. One that he has got
+// while he was buying its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
   if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
   // Both sides must agree on the price, also for a tank that he buys meanwhile.
