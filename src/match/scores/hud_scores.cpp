@@ -113,11 +113,13 @@ void GameHud::BattleLogKilled(TankController& killer, TankController& victim,
     return isAlly ? TeamsColor::AlliesHex : TeamsColor::EnemysHex;
   };
   const bool selfKill = killer.UserId() == victim.UserId();
-  AddKillFeedLine(
-      fmt::format("{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer)),
-                  Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant) : ""),
-                  LocalizationKey(selfKill ? "feed.selfKill" : "feed.destroyed").GetLocalized(),
-                  selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim))));
+  const LocalizationKey what = selfKill    ? "feed.selfKill"
+                               : assistant ? "feed.destroyedTogether"
+                                           : "feed.destroyed";
+  AddKillFeedLine(fmt::format(
+      "{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer)),
+      Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant) : ""), what.GetLocalized(),
+      selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim))));
 }
 
 void GameHud::BattleLogJoinedLeft(TankController& tank, bool joined) {
