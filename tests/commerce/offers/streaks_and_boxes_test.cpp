@@ -16,6 +16,7 @@
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "metagame/records/user/owned.h"
@@ -282,6 +283,10 @@ TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
   PlayOut();
   PlayOut();
   EXPECT_EQ(offers.RechargeData()->totalRecharge, 200);
+  const auto marked = [this] {
+    return ui.Visible(ui::Get<GarageRightPanel>(), "CumulativeRechargeButton/_alert");
+  };
+  EXPECT_TRUE(marked());
 
   App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
   CumulativeRechargeWindow& page = *ui::Get<CumulativeRechargeWindow>();
@@ -301,6 +306,8 @@ TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
   EXPECT_FALSE(CumulativeRechargeWindow::HasFreeReward());
   ExpectBothSidesAgree();
   EXPECT_TRUE(page.Active());
+  GoHome();
+  EXPECT_FALSE(marked());
 }
 
 TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {

@@ -26,7 +26,7 @@ class CumulativeRechargeButton final : public RightBarButton {
     SetCanShow(offer != nullptr);
     if (!offer) return;
     ui::StartCountdown(_timeLeft, offer->finishDate, {.ended = [this] { Refresh(); }});
-    _alert->Show(HasNews() || HasReward());
+    _alert->SetActive(HasNews() || HasReward());
     _lightEffect->SetActive(CumulativeRechargeWindow::ShowLightEffect());
   }
   void OnBackAtHome() override { Refresh(); }
@@ -34,8 +34,7 @@ class CumulativeRechargeButton final : public RightBarButton {
   bool HasReward() override { return CanShow() && CumulativeRechargeWindow::HasFreeReward(); }
 
   Ref<Text> _timeLeft;
-  Ref<ui::RedDot> _alert;
-  Ref<SceneObject> _lightEffect;
+  Ref<SceneObject> _alert, _lightEffect;
   FIELDS_AND(RightBarButton, _timeLeft, _alert, _lightEffect)
 };
 
