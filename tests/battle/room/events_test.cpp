@@ -42,11 +42,13 @@ TEST_F(RoomEventsTest, TheResultSetsTheStockOfShells) {
     card.SetStats({.Battles = 20});
     card.SetAmmo({{dart, 9}});
   });
+  User::Inventory& inventory = client.player->Inventory();
+  // Five of them came when the room had his record already.
+  client.In([&] { inventory.Set(dart->CreateItem(), 9 + 5); });
   ServerTank(client).UserProfile()->Stats().AddShot(IdOf(dart));
   session.Status()->EndGame(0);
   StepFor(0.2f);
-  const User::Inventory& inventory = client.player->Inventory();
-  EXPECT_EQ(inventory.GetAmount(inventory.Find(IdOf(dart))), 8);
+  EXPECT_EQ(inventory.GetAmount(inventory.Find(IdOf(dart))), 8 + 5);
 }
 
 TEST_F(RoomEventsTest, RandomMessagesHarmNoClient) {

@@ -31,14 +31,18 @@ std::shared_ptr<AmmoItem> OwnAmmo(User::Inventory& inventory, const Def<AmmoData
   return held ? held : ammo->CreateItem();
 }
 
-void SettleAmmunition(const BattleStats& stats) {
+// `card` is what the player has brought and fired, as this client knows it. He may have got more
+// shells after the room had taken his seat's record, and keeps those.
+void SettleAmmunition(const BattleStats& stats, const BattleProfile& card) {
   User::Inventory& inventory = User::LocalProfile::Current()->Inventory();
   for (const auto& [id, used] : stats.consumedAmmo) {
     const Def<AmmoData> ammo = TankNetworkManager::Ammo().Get(id);
     // The room counts locked shells as none, but the player still owns them.
     const bool stayedHome = used.original == 0 && used.purchased == 0;
-    if (ammo && !ammo->Standard() && !stayedHome)
-      inventory.Set(OwnAmmo(inventory, ammo), std::max(used.Final(), 0));
+    if (!ammo || ammo->Standard() || stayedHome) continue;
+    const auto own = OwnAmmo(inventory, ammo);
+    const int got = std::max(inventory.GetAmount(own) - card.GetAmmoAmount(ammo), 0);
+    inventory.Set(own, std::max(used.Final(), 0) + got);
   }
 }
 
@@ -95,8 +99,10 @@ void TankNetworkManager::OnChangeEquippedTank(const ChangeEquippedTankEvent& eve
 void TankNetworkManager::OnBattleFinished(const MatchResult& result) {
   if (!GameRules()) return;
   const Ranking scores(result.finalScores.begin(), result.finalScores.end());
-  if (!IsBountyWarMode()) SettleAmmunition(result.stats);
   if (auto* status = World::Current().FindFirst<GameStatus>()) status->UpdateScores(scores);
-  if (const TankController* tank = LocalController()) tank->UserProfile()->SetStats(result.stats);
+  if (const TankController* tank = LocalController()) {
+    if (!IsBountyWarMode()) SettleAmmunition(result.stats, *tank->UserProfile());
+    tank->UserProfile()->SetStats(result.stats);
+  }
   NotifyTimeout(false, result.teamA, result.teamB, scores, result.randomSeed);
 }
