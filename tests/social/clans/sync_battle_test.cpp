@@ -100,7 +100,8 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   ASSERT_TRUE(PlayUntil([] { return PlayersInLobby() == 1; }));
   std::vector<int> counted;
   App::SyncBattleStartInSeconds().Bind(Lobby().Get(), [&](int left) { counted.push_back(left); });
-  for (int second = 0; second < 40 && counted.empty(); ++second) SecondsPass(1);
+  // A fast client plays these seconds before the server has looked at its lobbies.
+  for (int second = 0; second < 400 && counted.empty(); ++second) SecondsPass(1);
   ui.Picture("sync_battle_countdown");
   ui.PressBack();
   EXPECT_TRUE(App::ScreenManager()->IsOnTop(Lobby()));
