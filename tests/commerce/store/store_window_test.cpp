@@ -204,6 +204,19 @@ TEST_F(StoreWindowTest, EachFreeItemIsPaidOnceAndTheNextComesByItself) {
   EXPECT_GE(kinds.size(), 3);
 }
 
+TEST_F(StoreWindowTest, AnOldFreeItemIsNotTakenWhileTheNewOneIsOnItsWay) {
+  const std::string route = "metagame.storeHandler.getActiveFreeItem";
+  ASSERT_TRUE(PlayUntil([] { return App::FreeItemManager().HasUnclaimedFreeItem(); }, 70));
+  OpenTab(StoreSection::Chests);
+  const auto asked = server->Received(route).size();
+  server->Next(route, LocalServer::Mishap::Withhold);
+  PassTime(TimeSpan::FromHours(8));
+  ASSERT_TRUE(PlayUntil([&] { return server->Received(route).size() > asked; }));
+  ui.Tap(Shown<FreeListItem>().at(0), "_buttonCanReceive");
+  (void)PlayUntil([] { return false; }, 1);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(StoreWindowTest, AShopCardGetsDearerUntilItIsSoldOutAndIsRestockedNextDay) {
   PowerupShopManager& shop = App::PowerupShopManager();
   OpenTab(StoreSection::Offers);
