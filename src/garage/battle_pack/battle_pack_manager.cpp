@@ -110,10 +110,9 @@ void BattlePackManager::Book(const BattlePack& opened,
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, reply.user.hardCurrency - oldHard,
                                      "ClaimBattlePackReward");
   User::LocalProfile& player = App::UserProfile();
+  // The reply's balances don't know of what was spent or received while it was on its way.
   player.Reward(reply.chestRewards);
-  player.SetHardCurrency(reply.user.hardCurrency);
-  player.SetSoftCurrency(reply.user.softCurrency);
-  player.SetTechPoints(reply.user.techTreePoints);
+  player.ApplyTechPointsChange(TechPointsChange(reply.chestRewards.techTreePoints));
   if (reply.user.freeEnergyEndingDate)
     player.SetFreeEnergyEndingDate(*reply.user.freeEnergyEndingDate);
 }

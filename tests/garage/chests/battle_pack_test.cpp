@@ -1,6 +1,9 @@
+#include "app/catalogue.h"
 #include "app/menus/gate.h"
+#include "app/requests/exchanges.h"
 #include "commerce/store/window/store_window.h"
 #include "data/modes/play_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "garage/battle_pack/battle_pack_list_item.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/battle_pack/battle_pack_window.h"
@@ -89,6 +92,20 @@ TEST_F(BattlePackTest, ARefusalClosesTheWindowAndCostsNothing) {
   EXPECT_EQ(Profile().HardCurrency(), gems);
   ui.Tap(entry, "_mainButton");
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(BattlePackTest, WhatIsSpentDuringTheOpeningStaysSpent) {
+  EditPlayer([](Json& user) {
+    for (Json& tank : user.Member("tanks").MakeArray()) tank.Set("techTreePoints", 100);
+  });
+  Score(400);
+  server->Next("metagame.metagameHandler.openBattlePack", Mishap::Delay);
+  ASSERT_TRUE(App::BattlePackManager().OpenBattlePack());
+  const int cost = CeilToInt(100 * App::UserProfileData().TechPointConversionCostInGems());
+  App::ConvertTechPoints(*Profile().EquippedTank(), 100, cost);
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayUntil([] { return Pack()->Level == 2; }));
+  ExpectBothSidesAgree();
 }
 
 TEST_F(BattlePackTest, ItsButtonCallsOnceAndLeadsToTheStoresEntry) {
