@@ -61,7 +61,8 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   EXPECT_FALSE(ui.Visible(ui::Get<GarageRightPanel>(), "VictoryGiftButton/_victoryGiftAlert"));
   const UniqueId first = App::KillTaskData()->eid;
   PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
-  ASSERT_TRUE(BackAt(1));
+  Wait(1);
+  PressBackToHome();  // The reconnect may show a reward of the new day.
   ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
   OpenGift(window);
   ui.Picture("kill_task_second");
