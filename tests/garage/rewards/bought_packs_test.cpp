@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "commerce/billing/billing_sheet.h"
 #include "commerce/orders/purchase.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_display.h"
@@ -16,9 +17,18 @@ struct BoughtPacksTest : ClaimsTest {
   // Buys the pack, and calls `show` when it has been paid.
   void Buy(std::string_view name, std::function<void(const PackItem&)> show) {
     const auto pack = BuyerTest::NewPack(name);
-    App::Purchase(&App::GetInstance(),
-                  {.item = pack, .ask = Ask::Never, .paid = [=](const OrderPtr&) { show(*pack); }});
-    if (pack->Data()->BaseStoreInfo().IapId()) AnswerPaySheet(*this);
+    bool paid = false;
+    const auto onPaid = [&](const OrderPtr&) {
+      show(*pack);
+      paid = true;
+    };
+    App::Purchase(&App::GetInstance(), {.item = pack, .ask = Ask::Never, .paid = onPaid});
+    if (pack->Data()->BaseStoreInfo().IapId()) {
+      ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+      TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);
+    }
+    // This holds the clock until the chest's push has come.
+    ASSERT_TRUE(AwaitPeer([&] { return paid; }));
   }
   void GoHome() {
     EXPECT_TRUE(PlayUntil([&] {
