@@ -186,7 +186,6 @@ TEST_F(LeftPanelTest, OnlyTheGearOfAnActivityIsNotedWhenItEnds) {
 TEST_F(LeftPanelTest, ACouponIsWarnedOfOnceADayFromTheMidnightAfterItsWarningBegins) {
   SignIn();
   const auto coupon = *App::IapDiscountCashCoupons().begin();
-  coupon->SetInventoryExpirationSecond(3 * 24 * 3600);
   const DateTime today = App::ServerTime().Date();
   const auto hold = [&](UniqueId id, double days) {
     Profile().ConsumableInventory().Add(
