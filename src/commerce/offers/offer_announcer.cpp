@@ -58,11 +58,15 @@ void AnnounceConjoined(ConjoinedType type, const ui::ScreenKey& screen, WindowPr
 
 }  // namespace
 
+// After a battle the offers are known already, and one that was put off earlier has its turn.
 void OfferAnnouncer::OnCreated() {
   App::RemoteOffersManager().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceStreak);
   App::RemoteOffersManager().BuyThreeFreeOne.Bind(this, &OfferAnnouncer::AnnounceBoxes);
   App::Get<FullLevelTankController>().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceTank);
   App::RemoteOffersManager().DailyOffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceDeal);
+  AnnounceStreak();
+  AnnounceBoxes();
+  AnnounceTank();
   AnnounceDeal();
 }
 

@@ -61,6 +61,7 @@ void UserOfferController::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.TankUnlocked.Bind(this, &UserOfferController::OnTankUnlocked);
   });
+  Refresh();
 }
 
 bool UserOfferController::CanAutoShowOffer(const Offer* offer) {

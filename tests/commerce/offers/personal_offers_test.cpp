@@ -1,5 +1,6 @@
 #include "app/clock.h"
 #include "app/requests/chests.h"
+#include "app/scenes.h"
 #include "commerce/offers/personal/full_level_tank_controller.h"
 #include "commerce/offers/personal/war_aid_manager.h"
 #include "commerce/offers/popups/customs_offer_popup.h"
@@ -34,6 +35,18 @@ class PersonalOffersTest : public BuyerTest {
       PlayOut();
     }
     ASSERT_TRUE(found());
+  }
+  User::OfferPackLocalData AwaitFullLevelTank() {
+    FullLevelTankController& tanks = App::Get<FullLevelTankController>();
+    std::optional<User::OfferPackLocalData> offer;
+    AwaitOffer([&] {
+      tanks.TryTriggerOffers();
+      PlayOut();
+      for (const auto& each : tanks.OtherTankFullLevelPackTrigger())
+        if (!offer && tanks.CanDisplay(each)) offer = each;
+      return offer.has_value();
+    });
+    return offer.value();
   }
   void Open(PackOfferWindow& popup) {
     App::ScreenManager()->AppendNewWindow(&popup);
@@ -117,18 +130,11 @@ TEST_F(PersonalOffersTest, TheWarAidIsMarkedUntilItHasBeenSeen) {
 }
 
 TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
+  const User::OfferPackLocalData offer = AwaitFullLevelTank();
   FullLevelTankController& tanks = App::Get<FullLevelTankController>();
-  std::optional<User::OfferPackLocalData> offer;
-  AwaitOffer([&] {
-    tanks.TryTriggerOffers();
-    PlayOut();
-    for (const auto& each : tanks.OtherTankFullLevelPackTrigger())
-      if (!offer && tanks.CanDisplay(each)) offer = each;
-    return offer.has_value();
-  });
   EXPECT_TRUE(tanks.HasNotifition());
   FullLevelTankPopup& popup = *ui::Get<FullLevelTankPopup>();
-  ASSERT_TRUE(popup.Setup(*offer));
+  ASSERT_TRUE(popup.Setup(offer));
   Open(popup);
   ui.Picture("offer_full_level");
   // After a look at the tank, the offer returns.
@@ -140,21 +146,44 @@ TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
   ui.Settle();
   Pay(popup);
   PlayOut();
-  const auto tank = offer->Pack->CreatePackItem()->FirstTankReward();
+  const auto tank = offer.Pack->CreatePackItem()->FirstTankReward();
   const auto owned = Profile().Inventory().Find<TankItem>(tank->UniqueId());
   ASSERT_NE(owned, nullptr);
   EXPECT_TRUE(owned->TechTreeState().MissingNodes().empty());
-  EXPECT_FALSE(tanks.CanDisplay(*offer));
-  EXPECT_EQ(tanks.GetBuyableRemainingPurchases(*offer->Pack), 0);
+  EXPECT_FALSE(tanks.CanDisplay(offer));
+  EXPECT_EQ(tanks.GetBuyableRemainingPurchases(*offer.Pack), 0);
   ExpectBothSidesAgree();
   Resync();
-  EXPECT_FALSE(tanks.CanDisplay(*offer));
+  EXPECT_FALSE(tanks.CanDisplay(offer));
   EXPECT_TRUE(Profile()
                   .Inventory()
                   .Find<TankItem>(tank->UniqueId())
                   ->TechTreeState()
                   .MissingNodes()
                   .empty());
+}
+
+// A visit to the garage begins with one popup, so an offer may wait for its turn.
+TEST_F(PersonalOffersTest, AnOfferIsAnnouncedAtALaterVisitOnceADay) {
+  AwaitFullLevelTank();
+  const auto visitsUntilItComes = [&] {
+    for (int visit = 1; visit <= 12; ++visit) {
+      App::GoToMenus();
+      Settle();
+      const bool came = PlayUntil(
+          [] {
+            if (ui::Get<FullLevelTankPopup>()->Active()) return true;
+            App::ScreenManager()->Back();
+            return false;
+          },
+          5);
+      if (came) return visit;
+    }
+    return 0;
+  };
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_GT(visitsUntilItComes(), 0);
+  EXPECT_EQ(visitsUntilItComes(), 0);
 }
 
 TEST_F(PersonalOffersTest, APackIsPaidOnceWhateverHappensMeanwhile) {
