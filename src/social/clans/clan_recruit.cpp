@@ -15,15 +15,21 @@
 #include "social/clans/social_window.h"
 #include "ui/screen_manager.h"
 
+namespace {
+
+// It outlives the menus, as its popup may have to wait until after the next battle.
+std::optional<HandlerResponses::Clans::SuggestedClan>& Suggestion() {
+  return App::PerWorld<Suggestion>();
+}
+
+}  // namespace
+
 // Asks for the clan to suggest, when the menus have been loaded after a battle.
 class ClanRecruiter final : public Component {
- public:
-  std::optional<HandlerResponses::Clans::SuggestedClan> Clan;
-
  private:
   void OnCreated() override {
-    App::ServerSyncDone().Bind(this, [this] {
-      Clan.reset();
+    App::ServerSyncDone().Bind(this, [] {
+      Suggestion().reset();
       App::UpdateRecruitClanInfo() = false;
     });
     if (!App::ClanRecruitData().IsEnable() || !App::UpdateRecruitClanInfo()) return;
@@ -32,9 +38,10 @@ class ClanRecruiter final : public Component {
   }
 
   Routine Ask() {
+    Suggestion().reset();
     const auto answer = (co_await App::GetRecruitClans())->ResultOr(nullptr);
     if (!answer || answer->clans.empty()) co_return;
-    Clan = answer->clans.front();
+    Suggestion() = answer->clans.front();
     App::Gate("RecruitClansHasResultKey").CloseForToday();
     App::RecruitClansUpdated().Raise();
   }
@@ -47,9 +54,7 @@ namespace App {
 bool& UpdateRecruitClanInfo() { return PerWorld<UpdateRecruitClanInfo>(); }
 Event<>& RecruitClansUpdated() { return PerWorld<RecruitClansUpdated>(); }
 
-const std::optional<HandlerResponses::Clans::SuggestedClan>& RecruitClan() {
-  return Get<ClanRecruiter>().Clan;
-}
+const std::optional<HandlerResponses::Clans::SuggestedClan>& RecruitClan() { return Suggestion(); }
 
 GameScreen::Window* ClanRecruitPopup() {
   if (!RecruitClan()) return nullptr;

@@ -1,5 +1,6 @@
 #include "app/menus/gate.h"
 #include "app/requests/clans.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/input_field.h"
@@ -167,6 +168,18 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   Resync();
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && !Clan().members.empty(); }));
   EXPECT_EQ(Clan().name, "Mud & Thunder");
+}
+
+// Its popup is among the last to have their turn, and the server is asked once a day only.
+TEST_F(ClanPageTest, ASuggestedClanIsRememberedOverTheNextBattle) {
+  LeaveOldClan();
+  App::UpdateRecruitClanInfo() = true;
+  App::GoToMenus();
+  ASSERT_TRUE(PlayUntil([] { return App::RecruitClan().has_value(); }));
+  App::UpdateRecruitClanInfo() = true;
+  App::GoToMenus();
+  Settle();
+  EXPECT_NE(App::ClanRecruitPopup(), nullptr);
 }
 
 TEST_F(ClanPageTest, TheWindowsAroundJoining) {
