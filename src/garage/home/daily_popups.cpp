@@ -178,8 +178,14 @@ Routine DailyPopups::GetNoticeData() {
   co_await notices;
   if (notices->Exception() || !notices->Result()) co_return;
   App::SetUpNotices(*notices->Result());
-  if (std::exchange(App::IsLogin(), false) && App::HasNewNotice())
-    QueueDaily("NoticePopup", WindowPriority::Notice, App::NoticeWindow);
+  // The board opens once after a start, though perhaps only at a later visit.
+  const App::Gate gate("NoticePopup");
+  App::IsLogin() &= App::HasNewNotice();
+  if (App::IsLogin() && gate.IsOpen())
+    App::ScreenManager()->EnqueueWindow(App::NoticeWindow(), WindowPriority::Notice, [gate](auto&) {
+      App::IsLogin() = false;
+      gate.CloseForToday();
+    });
   ui::Get<TopBar>()->CheckHasNotification();
 }
 
