@@ -1,6 +1,7 @@
 #include "battle/modes/capture_the_flag_controller.h"
 
 #include "battle/hud.h"
+#include "battle/modes/scores_math.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -21,17 +22,17 @@ void Praise(const TankController& tank, int score, const auto& report) {
 
 void OnStolen(TankController& thief) {
   Hud().FlagStolen(thief.Team());
-  Praise(thief, FlagController::kTouchScore, Analytics::TankStolenFlag);
+  Praise(thief, ScoresMath::StealFlag, Analytics::TankStolenFlag);
 }
 
 void OnRecovered(TankController& rescuer) {
   Hud().FlagReturned(rescuer.Team(), false);
-  Praise(rescuer, FlagController::kTouchScore, Analytics::TankRecoveredFlag);
+  Praise(rescuer, ScoresMath::RecoverFlag, Analytics::TankRecoveredFlag);
 }
 
 void OnCaptured(FlagController& flag, TankController& scorer) {
   Hud().FlagReturned(flag.Team(), true);
-  Praise(scorer, CaptureTheFlagController::kCaptureScore, Analytics::TankCapturedFlag);
+  Praise(scorer, ScoresMath::CaptureFlag, Analytics::TankCapturedFlag);
 }
 
 void OnDropped(FlagController& flag) { Hud().FlagDropped(flag.Team()); }
@@ -91,7 +92,7 @@ void CaptureTheFlagController::FlagInObjective(FlagController& flag) {
     if (carrier.IsOwnTank()) Hud().RecoverFlagTipState(true);
   } else if (flag.IsServer()) {
     Session().UpdateServerTeamScore(GameMode::CaptureTheFlag, carrier.Team(), 1);
-    carrier.UserProfile()->Stats().score += kCaptureScore;
+    carrier.UserProfile()->Stats().score += ScoresMath::CaptureFlag;
     flag.FlagCaptured();
   }
 }

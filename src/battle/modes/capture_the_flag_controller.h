@@ -8,8 +8,6 @@
 // of the flags. It shows nothing until the session activates it.
 class CaptureTheFlagController final : public Component {
  public:
-  static constexpr int kCaptureScore = 200;
-
   void PlaceBases(Vector3 a, Vector3 b);
   // On the side that runs the match, at the start of each.
   void Activate();

@@ -1,5 +1,6 @@
 #include "battle/modes/flag_controller.h"
 
+#include "battle/modes/scores_math.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -88,7 +89,8 @@ void FlagController::CollidedWith(TankController& tank) {
   } else {
     return;
   }
-  tank.UserProfile()->Stats().score += kTouchScore;
+  tank.UserProfile()->Stats().score +=
+      State() == FlagState::Stolen ? ScoresMath::StealFlag : ScoresMath::RecoverFlag;
 }
 
 void FlagController::Carry() {

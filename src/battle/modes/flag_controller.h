@@ -15,8 +15,6 @@ class FlagController final : public NetworkObject {
  public:
   enum class FlagState : int32_t { InSpawn, Stolen, Dropped };
 
-  static constexpr int kTouchScore = 50;
-
   // `spawn` is its own base, and `objective` the other team's.
   void SetUp(GameTeam team, SceneObject& spawn, SceneObject& objective);
   // Puts it back on its base, on a server.
