@@ -37,23 +37,23 @@ void TankListWindow::OnCreated() {
     profile.Discounts().Changed.Bind(this, [this] {
       if (ActiveInHierarchy()) _tanks->Refresh();
     });
-    if (ActiveInHierarchy()) RefreshList();
+    if (const auto tank = SelectedTank(); tank && ActiveInHierarchy()) ListTanks(tank);
   });
 }
 
 void TankListWindow::Show() {
   Window::Show();
-  RefreshList();
+  const Def<TankData> advised = std::exchange(_advised, nullptr);
+  ListTanks(advised ? FirstOrCreate(advised) : App::UserProfile().EquippedTank());
 }
 
-void TankListWindow::RefreshList() {
+void TankListWindow::ListTanks(const std::shared_ptr<TankItem>& selected) {
   const User::LocalProfile& player = App::UserProfile();
   std::vector<std::shared_ptr<TankItem>> tanks;
   for (const Def<TankData>& data : Catalogue::Current().tanks) tanks.push_back(FirstOrCreate(data));
   std::ranges::stable_partition(
       tanks, [&](const auto& tank) { return player.IsRankUnlocked(tank.get()); });
-  const Def<TankData> advised = std::exchange(_advised, nullptr);
-  _tanks->Show(tanks, advised ? FirstOrCreate(advised) : player.EquippedTank());
+  _tanks->Show(tanks, selected);
 }
 
 void TankListWindow::Dismiss() {

@@ -25,7 +25,7 @@ class TankListWindow final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  void RefreshList();
+  void ListTanks(const std::shared_ptr<TankItem>& selected);
   void TankSelected(const std::shared_ptr<TankItem>& tank);
   Routine ShowPremiumPopUpRoutine();
 

@@ -82,6 +82,7 @@ TEST_F(TankViewsTest, TheRowOfAllTanksShowsTheSelectedOneInTheHall) {
   EXPECT_EQ(list->SelectedTank(), second.front());
   Resync();
   Wait(0.5);
+  EXPECT_EQ(list->SelectedTank()->Data(), second.front()->Data());
   ui.PressBack();
   ui.Settle();
   EXPECT_EQ(TankInTheHall()->UniqueId(), equipped->UniqueId());
