@@ -263,19 +263,19 @@ void BuyButtonWindow::ShowStateTexts(BuyRegionStates state) {
 
 // The button shows what will be charged: with the chosen card, the offers and VIP.
 void BuyButtonWindow::ShowPrice() {
-  _discountTag->SetUp(nullptr);
-  _shredBalance->SetActive(false);
   if (!_tankUnlockingInfo) return;
-  const BuyableInfo info = App::Store().GetBuyableInfo(*_tankUnlockingInfo);
   const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(_tankUnlockingInfo.get());
   ui::PriceLook look = App::PriceLookOf(*_tankUnlockingInfo);
   look.caption =
       upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1}) : TextOf("upgrades.buy");
   _buyButton->Show(look);
+
+  const BuyableInfo info = App::Store().GetBuyableInfo(*_tankUnlockingInfo);
   const CurrencyValue shreds = info.TankShredCurrency();
-  if (!shreds.HasValue()) return _discountTag->SetUp(info.Discount().get());
+  _discountTag->SetUp(shreds.HasValue() ? nullptr : info.Discount().get());
+  _shredBalance->SetActive(shreds.HasValue());
+  if (!shreds.HasValue()) return;
   const int held = App::UserProfile().TankShredCurrency();
-  _shredBalance->SetActive(true);
   _shredBalance->SetText(TextOf(
       "upgrades.shreds", {Utils::MinifyLong(held), Utils::MinifyLong(shreds.OriginalValue())}));
   _shredBalance->SetColor(held < shreds.Value() ? ui::Theme::kRed : ui::Theme::kGreen);

@@ -25,6 +25,7 @@ void BuyButtonWindow::OnFrame() {
   if (std::exchange(_shownSeconds, second) == second) return;
   StepDelivery();
   if (_expires.IsSet()) ShowDurations();
+  if (_buyState->ActiveSelf()) ShowPrice();  // A sale may begin or end.
 }
 
 void BuyButtonWindow::StepDelivery() {

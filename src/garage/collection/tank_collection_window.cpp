@@ -55,6 +55,7 @@ void TankCollectionWindow::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.TankPurchased.Bind(this, &TankCollectionWindow::ListAnew);
     profile.RankChanged.Bind(this, &TankCollectionWindow::ListAnew);
+    profile.Discounts().Changed.Bind(this, &TankCollectionWindow::ListAnew);
     ListAnew();
   });
   App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this,

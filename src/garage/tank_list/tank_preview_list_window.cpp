@@ -77,12 +77,14 @@ void TankPreviewListWindow::OnCreated() {
     profile.TankPurchased.Bind(this, &TankPreviewListWindow::OnTankPurchased);
     profile.FirstOrderTimeChanged.Bind(this, &TankPreviewListWindow::RefreshPrices);
     profile.FirstPayTimeChanged.Bind(this, &TankPreviewListWindow::RefreshPrices);
+    profile.Discounts().Changed.Bind(this, &TankPreviewListWindow::RefreshPrices);
     // The remembered tank is the old profile's.
     if (_tank) _tank = profile.EquippedTank();
     if (ActiveInHierarchy()) RefreshPrices();
   });
-  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(
-      this, &TankPreviewListWindow::ShowDiscountInfo);
+  Event<>& sales = App::SpecialRemoteOfferManager().DiscountsOfferRefreshed;
+  sales.Bind(this, &TankPreviewListWindow::ShowDiscountInfo);
+  sales.Bind(this, &TankPreviewListWindow::RefreshPrices);
 }
 
 void TankPreviewListWindow::OnEnabled() {

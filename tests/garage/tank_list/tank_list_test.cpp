@@ -19,6 +19,7 @@
 #include "garage/tank_list/tank_item_list.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
+#include "garage/troop_editor/tank_list_window.h"
 #include "support/engine/hand.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
@@ -138,6 +139,27 @@ TEST_F(TankListTest, ATankIsBoughtByTaps) {
   EXPECT_TRUE(Profile().HasTank(tank));
   Resync();
   ExpectBothSidesAgree();
+}
+
+TEST_F(TankListTest, ThePriceOfATankFollowsTheEndOfASale) {
+  SignInAs({.battles = 8});
+  for (const ui::ScreenKey* screen : {&Screens::TankPreview, &Screens::TankList}) {
+    SCOPED_TRACE(screen->Name());
+    Profile().Discounts().AddOffer({.StartDate = App::ServerTime(),
+                                    .EndDate = App::ServerTime().AddMinutes(1),
+                                    .Discounts = {std::make_shared<SimpleDiscount>(0.5f)},
+                                    .ActiveCondition = {{.tankTier = {1, 2}}}});
+    ui::Get<TankListWindow>()->TakeAdvise(Tank("Mudlark"));
+    Open(*screen);
+    const Ref panel = ui::Get<BuyButtonWindow>();
+    const int price = Tank("Mudlark")->BaseStoreInfo().SoftCurrency().OriginalValue();
+    EXPECT_EQ(ui.TextOf(panel, "_buyButton/_amount"), Format("{0:N0}", price / 2));
+    PassTime(TimeSpan::FromMinutes(2));
+    RunFor(2);
+    EXPECT_EQ(ui.TextOf(panel, "_buyButton/_amount"), Format("{0:N0}", price));
+    ui.PressBack();
+    ui.Settle();
+  }
 }
 
 TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {
