@@ -26,6 +26,8 @@ LIVES_WITH_GARAGE(ImprovementsAdvisorManager);
 
 namespace {
 
+constexpr Analytics::Advice kUpgradeAdvice{.suggestsPartUpgrade = true, .hasUpgradeType = true};
+
 void GoOnToBattle(GameScreen::Window& popup) {
   App::ScreenManager()->Close(&popup);
   ui::Get<LevelSelectController>()->StartBattle();
@@ -79,6 +81,7 @@ void AdvisePopupSceneObjectWindow::AcceptAdvise() {
   screens.Close(this);
   App::Get<TankAdvisor>().RecordAcceptAdvice();
   if (_adviseType == AdviseType::None) return;
+  Analytics::AcceptedTankAdvise({});
   ui::Sounds().PlayPopUpOpen();
   if (const auto* tank = std::get_if<Def<TankData>>(&_advised)) {
     ui::Get<TankPreviewListWindow>()->TakeAdvise(*tank);
@@ -95,6 +98,7 @@ void AdvisePopupSceneObjectWindow::AcceptAdvise() {
 
 void AdvisePopupSceneObjectWindow::RefuseAdvise() {
   App::Get<TankAdvisor>().RecordRefuseAdvice();
+  Analytics::RefusedTankAdvise({});
   GoOnToBattle(*this);
 }
 
@@ -121,6 +125,7 @@ void AdvisePopupUpgradeWindow::AcceptAdvise() {
   App::ScreenManager()->Close(this);
   App::Get<TankAdvisor>().RecordAcceptAdvice();
   if (!_advised) return;
+  Analytics::AcceptedTankAdvise(kUpgradeAdvice);
   ui::Sounds().PlayPopUpOpen();
   ui::Get<UpgradeListWindow>()->TakeAdvise(_advised);
   auto& tutorial = App::Get<TutorialController>();
@@ -132,6 +137,7 @@ void AdvisePopupUpgradeWindow::AcceptAdvise() {
 
 void AdvisePopupUpgradeWindow::RefuseAdvise() {
   App::Get<TankAdvisor>().RecordRefuseAdvice();
+  Analytics::RefusedTankAdvise(kUpgradeAdvice);
   if (Type() == AdviseType::UpgradeClaim) AdviseSuggestion::SetUpgradeClaimRefusalTime();
   GoOnToBattle(*this);
 }
