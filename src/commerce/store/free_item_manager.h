@@ -18,9 +18,9 @@ class FreeItemManager final : public Component {
   // False for ammunition that the player has no room for.
   bool CanStore(const HandlerResponses::StoreFreeItem& item) const;
   // Whether an item waits that the player can take now.
+  bool HasUnclaimedFreeItem() const;
   // Whether a newer item has come, which the server may not have told yet.
   bool HasExpired() const { return _freeItem.HasExpired(); }
-  bool HasUnclaimedFreeItem() const;
 
   void Refresh();
   // Books the item that the server has granted. An item that is claimed already is ignored.
