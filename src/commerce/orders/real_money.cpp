@@ -17,6 +17,7 @@
 #include "data/store/order_collection.h"
 #include "engine/base/enum_names.h"
 #include "engine/storage/settings.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
@@ -91,7 +92,11 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
       Log::Info("##### Transaction Product SKU: {}", transaction.ProductSku);
       transaction.Success ? OnPaid(transaction) : OnNotPaid(transaction);
     });
-    App::HandleChestDeliveredByPush().Bind(this, [this] { _chestHasCome = true; });
+    // This runs before the garage books the contents.
+    App::HandleChestDeliveredByPush().Bind(this, [this] {
+      _chestHasCome = true;
+      if (_missesChest) App::ExpectMissedRewards();
+    });
     Billing().Initialize(AllProductIds(), _iapPayload);
   }
   Billing().SetPayload(_iapPayload);
@@ -99,10 +104,12 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
 
 void Store::RealMoney::Update() {
   if ((!_owesResync && !_owesRestore) || App::Connecting() != 0) return;
-  if (std::exchange(_owesResync, false))
+  if (std::exchange(_owesResync, false)) {
+    if (std::exchange(_missesChest, false)) App::ExpectMissedRewards();
     _store.SyncError.Raise();
-  else if (App::State() != App::AppState::Battle && std::exchange(_owesRestore, false))
+  } else if (App::State() != App::AppState::Battle && std::exchange(_owesRestore, false)) {
     UpdateItems();
+  }
 }
 
 // A restore costs a second connect, so the start runs one only for a payment that is left over.
@@ -194,12 +201,12 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
 
 // The server pushes the contents of a pack's chest, and that push may come after billing's answer.
 // Whoever waits for the order must find it there. If it never comes, a reconnect brings the
-// contents.
+// contents, and the player is shown them then.
 bool Store::RealMoney::WaitsForChest(const StoreOrder& order) {
   const auto* pack = dynamic_cast<const BuyablePackItem*>(order.Buyable().get());
   if (_chestHasCome || !pack || !pack->Data()->FirstFactory<ChestFactoryData>()) return false;
   if (Time::Real() - _lastPaymentTime < kChestTimeout) return true;
-  _owesResync = true;
+  _owesResync = _missesChest = true;
   return false;
 }
 

@@ -46,7 +46,8 @@ class Store::RealMoney : public Tracked {
   std::set<std::string> _seenTransactions;
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
-  bool _chestHasCome = false;
+  // The second is set when a pack has been delivered without the chest that belongs to it.
+  bool _chestHasCome = false, _missesChest = false;
   // Whether a promotion added to the pack when the last payment began.
   bool _wasPromoted = false;
   RealTime _lastPaymentTime;

@@ -16,9 +16,11 @@
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
 #include "support/ui/ui_driver.h"
 #include "ui/build.h"
 
@@ -38,6 +40,14 @@ class PaySheetTest : public BuyerTest {
     PlayOut();
     ExpectBothSidesAgree();
     return order;
+  }
+
+  // The name of one that costs money.
+  static std::string PackWithChest() {
+    const auto pack = std::ranges::find_if(App::Packs(), [](const Def<PackItemData>& one) {
+      return one->BaseStoreInfo().IapId() && one->FirstFactory<ChestFactoryData>();
+    });
+    return (*pack)->AssetName();
   }
 
   // Another device of the player reports a payment. Answers with the server's status.
@@ -124,12 +134,8 @@ TEST_F(PaySheetTest, TheFirstRenewalAfterALapseBringsABonusOnBothSides) {
 }
 
 TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
-  const auto pack = std::ranges::find_if(App::Packs(), [](const Def<PackItemData>& one) {
-    return one->BaseStoreInfo().IapId() && one->FirstFactory<ChestFactoryData>();
-  });
-  ASSERT_NE(pack, App::Packs().end());
   std::optional<bool> hasChest;
-  App::Store().Buy((*pack)->CreatePackItem())->OnFinished([&](auto&) {
+  App::Store().Buy(NewPack(PackWithChest()))->OnFinished([&](auto&) {
     hasChest = App::Get<ChestDeliveredByPushController>().CurrentChest() != nullptr;
   });
   // Only `AwaitPeer` holds the clock until a push has come.
@@ -137,6 +143,12 @@ TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
   TestBilling().Sheet()->Choose(Choice::Pay);
   EXPECT_TRUE(AwaitPeer([&] { return hasChest.has_value(); }));
   EXPECT_TRUE(hasChest.value_or(false));
+}
+
+TEST_F(PaySheetTest, APacksChestIsAlsoShownIfItsPushIsLost) {
+  App::GetMetagameHandlerClient().EventPushReceived.Clear();
+  Buy(PackWithChest());
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
