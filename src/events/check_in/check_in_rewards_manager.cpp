@@ -8,6 +8,7 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
@@ -77,7 +78,11 @@ void CheckInRewardsManager::Fetch() {
         const EventPtr event = request.ResultOr(nullptr);
         if (event && event->reward && player == &App::UserProfile())
           BookEventReward(*player, *event);
-        if (!event) return;
+        if (!event) {
+          // The server may have paid although the line was lost.
+          if (!App::IsMetagameConnected()) App::ExpectMissedRewards();
+          return;
+        }
         self ? self->OnFetched(event) : KeepUnseen(event);
       });
 }

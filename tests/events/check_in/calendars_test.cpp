@@ -126,8 +126,12 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
     PassTime(TimeSpan::FromDays(1));
     ASSERT_TRUE(PlayUntil([&] { return manager.Data() != before; }));
     EXPECT_TRUE(PlayUntil([&] { return Profile().VipPoints() > vipPoints; }, 5));
-    // The calendar is full, or the reconnect at the league's reset has shown the reward.
-    if (!manager.Data()->reward) continue;
+    // The calendar is full, or the reconnect at the league's reset shows the reward by itself.
+    if (!manager.Data()->reward) {
+      Wait(1);
+      GoHome();
+      continue;
+    }
     const bool chest = manager.Data()->chestRewards.has_value();
     if (day == 2) Resync();
     Stack().AppendScreen(Screens::CheckInRewards);
@@ -139,6 +143,14 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
   }
   EXPECT_GE(shown, 12);
   ExpectBothSidesAgree();
+}
+
+TEST_F(CalendarsTest, TheEventsRewardIsAlsoShownIfItsAnswerIsLost) {
+  Enter({.battles = 6});
+  ASSERT_TRUE(PlayUntil([] { return App::Get<CheckInRewardsManager>().IsValid(); }));
+  server->Next("metagame.storeHandler.getCheckInRewards", Mishap::Drop);
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
 TEST_F(CalendarsTest, TheEventsRewardWaitsUntilAfterABattle) {
