@@ -53,6 +53,7 @@ void ClanMissionListItem::Setup(const ClanMissionUIData& data) {
   }
   if (std::ranges::count(_queuedDatas, data) == 0) _queuedDatas.push_back(data);
   ShowNext();
+  Animate();
 }
 
 void ClanMissionListItem::ShowNext() {
@@ -148,19 +149,21 @@ Routine ClanMissionListItem::MoveBar(float from, float to, int fromAttribute, in
 }
 
 Routine ClanMissionListItem::AnimateToData() {
-  const ClanMissionUIData data = *Data;
-  if (data.type == Transition::LeveledUp) {
-    co_await MoveBar(data.lastProgress, 1, data.lastAttribute, data.lastGoal, data.lastGoal);
-    ui::Animate(_missionLevelText->Object(), "bump");
-    ui::Sounds().PlayRewardSound();
-    co_await MoveBar(0, data.currentProgress, 0, data.currentAttribute, data.currentGoal);
-  } else {
-    co_await MoveBar(data.lastProgress, data.currentProgress, data.lastAttribute,
-                     data.currentAttribute, data.currentGoal);
+  while (_hasAnimationToShow) {
+    const ClanMissionUIData data = *Data;
+    if (data.type == Transition::LeveledUp) {
+      co_await MoveBar(data.lastProgress, 1, data.lastAttribute, data.lastGoal, data.lastGoal);
+      ui::Animate(_missionLevelText->Object(), "bump");
+      ui::Sounds().PlayRewardSound();
+      co_await MoveBar(0, data.currentProgress, 0, data.currentAttribute, data.currentGoal);
+    } else {
+      co_await MoveBar(data.lastProgress, data.currentProgress, data.lastAttribute,
+                       data.currentAttribute, data.currentGoal);
+    }
+    SetCollectUI();
+    _hasAnimationToShow = false;
+    ShowNext();
   }
-  SetCollectUI();
-  _hasAnimationToShow = false;
-  ShowNext();
 }
 
 // The missions pay, and show the reward.

@@ -28,8 +28,8 @@ class ClanMissionLevelRewardItem final : public ui::Widget {
 // The mission with its level, its progress and its reward.
 class ClanMissionListItem final : public ui::Widget {
  public:
-  // Queues the new state. One that has made a large step waits for `Animate`, which plays the way
-  // to it.
+  // Queues the new state. The way to one that has made a large step is played once the card is in
+  // sight; whoever brings it there calls `Animate`.
   void Setup(const ClanMissionUIData& data);
   void Animate();
   void CollectReward();

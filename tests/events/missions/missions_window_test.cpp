@@ -258,12 +258,13 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
       "metagame.metagameHandler.getClanMissionContributions",
       Json::Object{{"contributions", Json::Object{{clan.ownerPublicID.ToString(), 310},
                                                   {Profile().PublicId().ToString(), 45}}}});
+  const DateTime assigned = App::ServerTime();
   const auto weekly = [&](int progress, bool canClaim, bool claimed) {
     return Json::Object{{"mission", Json::Object{{"missionId", App::ClanMissions()[0]->UniqueId()},
                                                  {"progress", progress}}},
                         {"canClaim", canClaim},
                         {"claimed", claimed},
-                        {"lastUpdate", WriteJson(App::ServerTime())}};
+                        {"lastUpdate", WriteJson(assigned)}};
   };
   auto answer = WriteJson(*Await(App::GetMetagameHandlerClient().AskForNewMissions(0))->Result());
   const auto send = [&](int progress, bool canClaim) {
@@ -284,6 +285,15 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   ui.Tap(Page(), "_clanMissionItem/InfoButton");
   ui.Settle();
   ui.Picture("missions_clan_levels");
+
+  // The mates fight on while the player looks at the page.
+  send(400, false);
+  Wait(1);
+  EXPECT_EQ(ui.TextOf(Page(), "_clanMissionItem/_progressBar/_label"), "60 / 180");
+  send(530, false);
+  send(620, false);
+  Wait(3);
+  EXPECT_EQ(ui.TextOf(Page(), "_clanMissionItem/_progressBar/_label"), "100 / 220");
 
   // All levels are done, but the week's battles are not over.
   send(10'000, false);
