@@ -442,6 +442,10 @@ TEST_F(ClanLifeTest, TheRankingsAroundTheClan) {
   Open(SocialTab::FrontPageRanking);
   Wait(1);
   ui.Picture("clan_rankings_page");
+  ui.Tap(*ClanPageRanking, "_tabs[0].button");
+  App::UpdatePlayerClan();  // As any notice in the clan's chat does.
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(*ClanPageRanking, "_memberList"));
   EXPECT_TRUE(Page().SocialCheckBack());
 }
 

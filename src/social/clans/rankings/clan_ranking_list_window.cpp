@@ -28,10 +28,15 @@ REGISTER_COMPONENT(ClanRankingListWindow);
 
 namespace {
 
+// It opens with the best clans. Whatever happens in the clan shows the page again, and must not
+// take the player away from another ranking.
 const ClanPage kRankingPage({.tab = SocialTab::FrontPageRanking,
                              .window =
                                  [] { return Ref<GameScreen::Window>(ClanPageRanking.Get()); },
-                             .willShow = [] { ClanPageRanking->ShowLegion(); }});
+                             .willShow =
+                                 [] {
+                                   if (!ClanPageRanking->Active()) ClanPageRanking->ShowLegion();
+                                 }});
 
 constexpr int kPodium = 3;
 

@@ -73,5 +73,6 @@ void SocialStoreRankingWindow::Setup(const std::vector<PlayerLeaderboardInfo>& m
   std::ranges::stable_sort(items, std::greater(), [](const Item& item) {
     return std::pair(item.Score, item.MemeberInfo.levelInClan);
   });
-  _items.SetRowsFromStart(std::move(items));
+  ActiveInHierarchy() ? _items.SetRows(std::move(items))
+                      : _items.SetRowsFromStart(std::move(items));
 }
