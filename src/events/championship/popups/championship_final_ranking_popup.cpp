@@ -78,7 +78,9 @@ void ChampionshipFinalRankingScrollerController::SetUp(
   _playerRank = playerRank;
   std::vector<UniqueId> players;
   for (const auto& [player, score] : ranking) players.push_back(player);
-  _ranking.SetRowsFromStart(std::move(players));
+  // A refresh must not scroll away from whom the player is looking at.
+  players == _ranking.Rows() ? _ranking.SetRows(std::move(players))
+                             : _ranking.SetRowsFromStart(std::move(players));
 }
 
 void ChampionshipFinalRankingScrollerController::OnEnabled() {
