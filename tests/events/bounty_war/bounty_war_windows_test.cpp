@@ -1,6 +1,7 @@
 // The bounty war by taps, from the home's button to the prize. Its battles are fought in
 // bounty_war_battles_test.cpp.
 #include "engine/canvas/events/event_system.h"
+#include "engine/storage/settings.h"
 #include "events/bounty_war/bounty_war_inventory.h"
 #include "events/bounty_war/bounty_war_join_match_window.h"
 #include "events/bounty_war/bounty_war_loadout.h"
@@ -9,6 +10,7 @@
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/popups/championship_tip_popup.h"
+#include "events/championship/rankings/championship_ranking_list.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "local_server/features/championships/championships.h"
@@ -279,6 +281,27 @@ TEST_F(BountyWarWindowsTest, TheWindowsAroundTheBattle) {
   App::ScreenManager()->AppendWindow(BountyWarTipPopup);
   Wait(1);
   ui.Picture("bounty_war_tip");
+}
+
+TEST_F(BountyWarWindowsTest, ThePlayerSeesHowFarHeHasClimbed) {
+  EnterWithGems();
+  SignUp();
+  PassTime(TimeSpan::FromHours(15));
+  Play(0, {2, 6});
+  Service<Settings>().SetInt(War()->id.ToString(), 94);  // When he looked last.
+  OpenFromHome();
+  ui.Tap(ui::Get<BountyWarRegistrationWindow>(), "_gotoBattleButton");
+  // The list scrolls to his row first.
+  const auto ownPlace = [&] {
+    for (const auto* row :
+         Levels()->Object().GetComponentsInChildren<ChampionshipUserPlayerRankingCell>())
+      if (row->ActiveInHierarchy()) return ui.TextOf(*row, "_player/_playerPlacement");
+    return std::string();
+  };
+  Wait(1);
+  EXPECT_EQ(ownPlace(), "94");
+  Wait(3);
+  EXPECT_EQ(ownPlace(), std::to_string(Championships().BountyWarLocalPlayerRanking()));
 }
 
 }  // namespace

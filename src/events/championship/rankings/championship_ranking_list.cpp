@@ -30,6 +30,12 @@ int SumOf(const std::vector<int>* values) {
 
 UniqueId OwnId() { return App::UserProfile().PublicId(); }
 
+// Of the setting with the player's place in the bounty war when he looked at it last.
+std::string LastPlaceKey() {
+  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
+  return war ? war->id.ToString() : "";
+}
+
 }  // namespace
 
 void ChampionshipPlayerRankingCell::Wire(Wiring& w) {
@@ -63,16 +69,16 @@ void ChampionshipPlayerRankingCell::Setup(UniqueId publicId, int playerPosition,
   }
 }
 
-// The new place is stored at once, so each climb plays only once.
+// The old place is kept until the climb is played. Until then the list may scroll to the row, or be
+// filled anew.
 bool ChampionshipPlayerRankingCell::NoteClimb(int position) {
-  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
-  if (!war) return false;
-  Settings& settings = Service<Settings>();
-  const std::string key = war->id.ToString();
-  oldRankPosition = settings.GetInt(key, -1);
+  const std::string key = LastPlaceKey();
+  if (key.empty()) return false;
+  oldRankPosition = Service<Settings>().GetInt(key, -1);
   newRankPosition = position;
-  settings.SetInt(key, position);
-  return oldRankPosition > 0 && position < oldRankPosition;
+  const bool climbed = oldRankPosition > 0 && position < oldRankPosition;
+  if (!climbed) Service<Settings>().SetInt(key, position);
+  return climbed;
 }
 
 void ChampionshipPlayerRankingCell::SetAnimatorActive(bool active) {
@@ -84,6 +90,8 @@ void ChampionshipPlayerRankingCell::SetAnimatorActive(bool active) {
 
 void ChampionshipPlayerRankingCell::PlayBountyRankupAnimator() {
   if (!ActiveInHierarchy()) return;
+  if (const std::string key = LastPlaceKey(); !key.empty())
+    Service<Settings>().SetInt(key, newRankPosition);
   OldRankShow();
   ui::Animate(_player->Object(), "bump");
   Invoke("NewRankShow", kRankupSeconds, [this] { NewRankShow(); });
