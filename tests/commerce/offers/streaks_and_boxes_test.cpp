@@ -13,6 +13,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "engine/fields/mapping.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -326,6 +327,27 @@ TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {
   PlayOut();
   EXPECT_TRUE(Profile().HasTank(offer.Tank()));
   ExpectBothSidesAgree();
+}
+
+TEST_F(StreaksAndBoxesTest, ATankBoughtInItsPreviewIsNotOfferedOnTheWayBack) {
+  AwaitOffer([&] { return !App::Get<SpecialOfferController>().TankOffersOnSale().empty(); });
+  GoHome();
+  const StoreOffer offer = StoreOfferOf(App::Get<SpecialOfferController>().TankOffersOnSale()[0],
+                                        StoreOffer::Kind::Tank);
+  SpecialOfferPopupWindow::Open(offer);
+  ui.Settle();
+  const Ref popup = ui::Get<TankOfferPopup>();
+  ui.Tap(popup, "_lookButton");
+  PlayOut();
+  ui.Tap(ui::Get<BuyButtonWindow>(), "_buyButton");
+  PlayOut();
+  ASSERT_TRUE(Profile().HasTank(offer.Tank()));
+  for (; App::ScreenManager()->Count() > 1; PlayOut()) {
+    ASSERT_FALSE(popup->Active());
+    App::ScreenManager()->Back();
+    ui.Settle();
+  }
+  EXPECT_FALSE(PlayUntil([&] { return popup->Active(); }, 5));
 }
 
 }  // namespace

@@ -88,7 +88,7 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   const UniqueId coins = Offer(
       "Silver11000", {.name = "Coin sale", .endDate = now.AddDays(3), .priority = 1, .maxUses = 2});
   const UniqueId tank =
-      Offer("FullAnvil", {.name = "Tank sale", .endDate = now.AddDays(3), .maxUses = 1}, true);
+      Offer("OfferRampart", {.name = "Tank sale", .endDate = now.AddDays(3), .maxUses = 1}, true);
 
   OpenTab(StoreSection::Offers);
   EXPECT_THAT(ListedOffers(), ElementsAre(tank, coins, flash));

@@ -154,6 +154,7 @@ std::string StoreOffer::Badge() const {
 
 bool StoreOffer::HasEnded() const {
   return (end.IsSet() && App::ServerTime() >= end) ||
+         (kind == Kind::Tank && App::UserProfile().HasTank(Tank())) ||
          (fullLevelOffer && !App::Get<FullLevelTankController>().CanDisplay(*fullLevelOffer));
 }
 

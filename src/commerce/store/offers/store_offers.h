@@ -40,7 +40,8 @@ struct StoreOffer {
   std::string MaxPurchasesStr() const;
   // What its ribbon says, such as "+60%"; empty if it has none.
   std::string Badge() const;
-  // Whether it has expired or has been withdrawn.
+  // Whether it has expired or has been withdrawn, as that of a tank that the player has got
+  // meanwhile.
   bool HasEnded() const;
   // Whether today's deal has been bought.
   bool IsTaken() const;
