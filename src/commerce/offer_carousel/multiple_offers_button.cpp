@@ -1,11 +1,14 @@
 #include "commerce/offer_carousel/multiple_offers_button.h"
 
 #include "app/shared/show_rules.h"
+#include "core/text/amount_texts.h"
 #include "core/types/convert_all.h"
+#include "data/tanks/tank_utils.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
 #include "ui/theme.h"
 #include "ui/widgets/scrolling/scroll_hint.h"
@@ -59,6 +62,8 @@ void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeco
   _noteTag->SetActive(!offer.note.empty());
   _newTag->SetActive(offer.isNew && offer.note.empty());
   _vipMark->SetActive(offer.requiresVip);
+  ui::ShowOrHide(*_tier, offer.tier > 0 ? Utils::IntToRoman(offer.tier) : "");
+  _tier->SetColor(Utils::ConvertTierColor(offer.tier));
   _timeLeft->SetActive(offer.end.IsSet());
   if (offer.end.IsSet())
     _timeLeft->CountTo(offer.end, {.ended = [this] {

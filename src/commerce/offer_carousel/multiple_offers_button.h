@@ -22,10 +22,11 @@ class SingleOfferCellView : public ui::Cell {
   float _shownFor = 0, _swapSeconds = 0;
 
   Ref<Image> _face, _iconImage;
-  Ref<Text> _title, _note;
+  Ref<Text> _title, _note, _tier;
   Ref<SceneObject> _noteTag, _newTag, _vipMark;
   Ref<ui::TimerChip> _timeLeft;
-  FIELDS_AND(ui::Cell, _face, _iconImage, _title, _note, _noteTag, _newTag, _vipMark, _timeLeft)
+  FIELDS_AND(ui::Cell, _face, _iconImage, _title, _note, _tier, _noteTag, _newTag, _vipMark,
+             _timeLeft)
 };
 
 // The right panel's button that pages through all running offers, one after another.

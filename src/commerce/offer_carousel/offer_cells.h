@@ -47,6 +47,7 @@ struct OfferCellData {
   std::function<void()> expired;     // Optional. Runs when the time ends while the cell is shown.
   std::string note;                  // A short mark in the corner, such as "-30%".
   std::optional<Color> color;        // None takes the colour of its kind.
+  int tier = 0;                      // Of the tank on offer; 0 shows none.
   bool isNew = false;
   bool requiresVip = false;
 };

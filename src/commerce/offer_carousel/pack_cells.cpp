@@ -57,6 +57,7 @@ std::vector<OfferCellData> TankOfferCells() {
     cells.push_back(CellOf(ButtomPriority::TankOffer, offer,
                            [offer] { SpecialOfferPopupWindow::Open(offer); }));
     cells.back().isNew = !SpecialOfferController::TankOfferShowed(offer.id);
+    cells.back().tier = offer.Tank() ? offer.Tank()->Tier() : 0;
   }
   return cells;
 }
