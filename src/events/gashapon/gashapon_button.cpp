@@ -43,8 +43,7 @@ class GashaponButton final : public RightBarButton {
     _gashaponNew->SetActive(!HasSeenTutorial());
     _gashaponAlert->SetActive(HasSeenTutorial() && (lucky || free || wheel.HasCanClaimChest()));
     _gashaponTitleText->SetText(
-        lucky ? fmt::format("{} x{}", LocalizationKey("luckyWheel.lucky").GetLocalized(),
-                            wheel.LuckRewardMultiple())
+        lucky ? LocalizationKey("luckyWheel.luckyButton").GetLocalized(wheel.LuckRewardMultiple())
               : LocalizationKey("luckyWheel.title").GetLocalized());
     if (const auto theme = App::CurrentGashaponUiData(config.themeId);
         theme && theme->MainInterfaceEntrySprite())
