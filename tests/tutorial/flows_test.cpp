@@ -7,6 +7,7 @@
 #include "data/missions/main_mission_data.h"
 #include "data/modes/play_data.h"
 #include "events/event_state.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "events/missions/window/missions_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_list_window.h"
@@ -305,6 +306,20 @@ TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }))
       << fmt::format("{}", fmt::join(trail, ", "));
   ui.Picture("tutorial_wheel");
+}
+
+TEST_F(TutorialFlowsTest, DuringTheLuckyHoursTheFreeSpinIsNotPromised) {
+  Begin(40, Known({"Gashapon"}));
+  ASSERT_TRUE(PlayUntil([] { return App::GashaponManager().Metadata() != nullptr; }));
+  HandlerResponses::GashaponMetadata& wheel = *App::GashaponManager().Record();
+  EXPECT_TRUE(wheel.isFreeCost);
+  wheel.isLuck = true;
+  wheel.gashapon.luckTurnTime = ServerClock::Now();
+  App::GashaponManager().GashaponMetadataRefreshed.Raise();
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }));
+  EXPECT_EQ(ui.TextOf(ui::Get<TutorialOverlay>(), "_pointerParent"),
+            LocalizationKey("guide.luckyHours").GetLocalized());
+  ui.Picture("tutorial_lucky_wheel");
 }
 
 TEST_F(TutorialFlowsTest, TheTechTreeOpensWithAGiftAndShowsASkill) {

@@ -104,6 +104,11 @@ bool HasMissionNews(const PlayerClan& clan) {
   return news;
 }
 
+// During the lucky hours the wheel has no free spin.
+bool OffersFreeSpin(const HandlerResponses::GashaponMetadata& wheel) {
+  return wheel.isFreeCost && !wheel.isLuck;
+}
+
 // The last minutes of the lucky hours have a text of their own.
 bool EndsSoon(const HandlerResponses::GashaponMetadata& wheel) {
   const DateTime start = wheel.gashapon.luckTurnTime.value_or(ServerClock::Now());
@@ -187,7 +192,7 @@ Routine TutorialController::GashaponTutorialAtGarage() {
 
   if (!Done(Type::Gashapon, Wheel::Icon)) {
     co_await WaitUntil(isQuiet);
-    if (wheel.Metadata() && wheel.Metadata()->isFreeCost) {
+    if (wheel.Metadata() && OffersFreeSpin(*wheel.Metadata())) {
       const auto showFree = show(LocalizationKey("guide.freeSpin").GetLocalized());
       co_await FirstWheelTip(Service<WheelTips>().free, kTipsDelay);
       showFree();
@@ -215,8 +220,11 @@ Routine TutorialController::GashaponTutorialAtGarage() {
       hide();
     }
   }
-  const auto showEnding =
+  const auto tellOfEnd =
       show(LocalizationKey("guide.luckyEnding").GetLocalized(wheel.LuckRewardMultiple()));
+  const auto showEnding = [&wheel, tellOfEnd] {
+    if (wheel.Metadata() && wheel.Metadata()->isLuck) tellOfEnd();
+  };
   showEnding();
   co_await Seconds{kDuration};
   hide();
