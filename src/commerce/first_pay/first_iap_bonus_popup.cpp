@@ -35,6 +35,12 @@ bool FirstIapBonusPopup::CanCollect() {
   return App::UserProfile().Paying() && !App::UserProfile().ViewPurchaseRewardDone();
 }
 
+bool FirstIapBonusPopup::IsOffered() {
+  const bool promised = App::GetTutorialsDate(TutorialType::BattleField, 1) && !App::isPaying() &&
+                        !App::isOldPaying();
+  return CanCollect() || (promised && !App::UserProfile().ViewPurchaseRewardDone());
+}
+
 void FirstIapBonusPopup::Show() {
   Window::Show();
   const UserLocalProfileData& rules = App::UserProfileData();
@@ -89,10 +95,7 @@ class FirstIapBonusButton final : public RightBarButton {
     });
   }
   void Refresh() override {
-    const bool offered = App::GetTutorialsDate(TutorialType::BattleField, 1) && !App::isPaying() &&
-                         !App::isOldPaying();
-    SetCanShow(FirstIapBonusPopup::CanCollect() ||
-               (offered && !App::UserProfile().ViewPurchaseRewardDone()));
+    SetCanShow(FirstIapBonusPopup::IsOffered());
     _alert->SetActive(FirstIapBonusPopup::CanCollect());
   }
   void OnBackAtHome() override { Refresh(); }

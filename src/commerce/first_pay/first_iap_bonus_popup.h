@@ -7,6 +7,8 @@ class FirstIapBonusPopup final : public GameScreen::Window {
  public:
   // The player has paid, and has yet to collect the bonus.
   static bool CanCollect();
+  // It waits, or is promised to a player who has not paid yet.
+  static bool IsOffered();
 
   void Show() override;
   void ReceiveButton();

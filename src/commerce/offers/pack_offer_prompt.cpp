@@ -30,7 +30,9 @@ GameScreen::Window* PackOfferPopupFor(const Def<PackItemData>& pack) {
   return popup.Get();
 }
 
-GameScreen::Window* FirstIapBonusWindow() { return ui::Get<FirstIapBonusPopup>().Get(); }
+GameScreen::Window* FirstIapBonusWindow() {
+  return FirstIapBonusPopup::IsOffered() ? ui::Get<FirstIapBonusPopup>().Get() : nullptr;
+}
 
 bool IsFirstPayWindowShowing() {
   const auto window = ui::Find<FirstPayWindow>();

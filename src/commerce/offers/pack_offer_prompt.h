@@ -14,7 +14,7 @@ void SetOfferPoppedUp(const Def<PackItemData>& pack);
 void CheckShouldReshowOffer();
 // The popup of a pack offer, set up for this pack.
 GameScreen::Window* PackOfferPopupFor(const Def<PackItemData>& pack);
-// The window that promises a bonus for the first purchase.
+// The window that promises a bonus for the first purchase. Null for a player who is not offered it.
 GameScreen::Window* FirstIapBonusWindow();
 bool IsFirstPayWindowShowing();
 void ShowConjoinedChristmasBox();

@@ -6,8 +6,8 @@
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/show_rules.h"
 #include "commerce/offers/pack_offer_prompt.h"
-#include "commerce/offers/personal/first_purchase.h"
 #include "commerce/popups/alert_popup_window.h"
 #include "commerce/rating/app_rater.h"
 #include "commerce/store/packs/packages_window.h"
@@ -88,6 +88,7 @@ void DailyPopups::Follow(User::LocalProfile& profile) {
   profile.PlayerLevelChanged.Bind(this, &DailyPopups::ShowFirstIapBonus);
   AppRater::AskForRating(BattlesFought());
   ShowVipRewardExpireWindow();
+  ShowFirstIapBonus();
   SyncNotice();
 }
 
@@ -124,9 +125,16 @@ void DailyPopups::UpdateFackBookEndTime() {
     App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();
 }
 
+// Once at each level. A level is reached in battle, so the next visit to the garage asks.
 void DailyPopups::ShowFirstIapBonus() {
-  if (App::GetTutorialsDate(TutorialType::BattleField, 1) && !App::isPaying())
-    QueueDaily("FirstIapBonus", WindowPriority::FirstIapBonus, App::FirstIapBonusWindow);
+  const int reached = App::UserProfile().Level();
+  const App::Gate today("FirstIapBonus"), level(fmt::format("FirstIapBonus_{}", reached));
+  if (reached <= 1 || !today.IsOpen() || !level.IsOpen() || App::SparesOffers()) return;
+  if (GameScreen::Window* popup = App::FirstIapBonusWindow())
+    App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FirstIapBonus, [=](auto&) {
+      today.CloseForToday();
+      level.CloseForGood();
+    });
 }
 
 void DailyPopups::ShowLuckyDraw() {

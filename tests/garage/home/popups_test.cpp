@@ -2,6 +2,7 @@
 #include "app/clock.h"
 #include "app/hosts/hosts.h"
 #include "app/menus/gate.h"
+#include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/vip_level_info_window.h"
@@ -111,6 +112,25 @@ TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   ui.PressBack();
   ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::VipLevelInfoScreen); }, 5));
   EXPECT_EQ(gate.ClosedUntil(), App::ServerTime().Date().AddDays(1));
+}
+
+TEST_F(Home, AVisitAtANewLevelPromisesTheFirstPaymentsBonusOnce) {
+  Enter({.battles = 10});
+  world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());  // Others have greeted him.
+  const App::Gate today("FirstIapBonus");
+  const auto comes = [&] {
+    today.Open();
+    Resync();
+    const auto popup = ui::Get<FirstIapBonusPopup>();
+    const bool came = PlayUntil([&] { return Stack().IsOnTop(popup); }, 4);
+    Rest();
+    return came;
+  };
+  EXPECT_TRUE(comes());
+  EXPECT_FALSE(today.IsOpen());
+  EXPECT_FALSE(comes());
+  EditPlayer([](Json& record) { record.Set("totalBattles", 15); });
+  EXPECT_TRUE(comes());
 }
 
 TEST_F(Home, AWaitingCouponThatEndsSoonIsWarnedOf) {

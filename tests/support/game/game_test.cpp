@@ -29,6 +29,7 @@ struct DeafPinger final : Pinger {
 void CloseDailyPopups() {
   App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
   App::Gate("FackBookPopup").CloseForGood();
+  App::Gate("FirstIapBonus").CloseForGood();
   App::Gate(SocialStoreTipPopup::SocialCardWarTipSaveKey).CloseForGood();
   App::Gate(TeamBattleTipPopup::kGate).CloseForGood();
   App::Gate(DailyDealOfferPopUpWindow::kGate).CloseForGood();
