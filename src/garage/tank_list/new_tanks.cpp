@@ -10,16 +10,13 @@
 namespace NewTanks {
 namespace {
 
-std::string KeyOf(std::string_view suffix) {
-  return fmt::format("{}UnlockNewTanks{}", App::UserProfile().PublicId(), suffix);
-}
+std::string ListKey() { return fmt::format("{}UnlockNewTanksId", App::UserProfile().PublicId()); }
 
 // Each id is followed by a "|".
 void Store(const std::vector<UniqueId>& ids) {
   std::string text;
   for (const UniqueId id : ids) text += fmt::format("{}|", id);
-  Service<Settings>().SetString(KeyOf("Id"), text);
-  Service<Settings>().SetInt(KeyOf("Count"), static_cast<int>(ids.size()));
+  Service<Settings>().SetString(ListKey(), text);
 }
 
 }  // namespace
@@ -32,14 +29,12 @@ void Remember(std::span<const Def<TankData>> tanks) {
 
 std::vector<UniqueId> Listed() {
   std::vector<UniqueId> ids;
-  const std::string text = Service<Settings>().GetString(KeyOf("Id"));
+  const std::string text = Service<Settings>().GetString(ListKey());
   for (const auto part : std::views::split(text, '|')) {
     if (const auto id = UniqueId::TryParse(std::string_view(part))) ids.push_back(*id);
   }
   return ids;
 }
-
-int Count() { return Service<Settings>().GetInt(KeyOf("Count")); }
 
 bool IsNew(const TankData& tank) {
   return IsObtainable(tank) && std::ranges::count(Listed(), tank.UniqueId()) > 0;

@@ -14,7 +14,6 @@ namespace NewTanks {
 void Remember(std::span<const Def<TankData>> tanks);
 // Those on the list, in its order. One that was stored twice is there twice.
 std::vector<UniqueId> Listed();
-int Count();
 // Whether the tank is on the list, and the player's rank and medals allow it by now.
 bool IsNew(const TankData& tank);
 // Takes a tank that can be obtained off the list.

@@ -15,6 +15,7 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/home/home_fixture.h"
+#include "garage/tank_list/new_tanks.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -204,6 +205,26 @@ TEST_F(Home, TheUpgradeMarksFollowMoneyAndOrders) {
   Bottom()->Show();
   ui.Tap(Bottom(), "_upgradeButton");
   EXPECT_EQ(Profile().EquippedTankIndex(), 1);
+}
+
+TEST_F(Home, ATankThatWasUnlockedIsMarkedAndOneThatWasGivenIsNot) {
+  Enter({.battles = 4});
+  const auto tankNamed = [](std::string_view name) {
+    return Catalogue::Current().Find<TankData>(name);
+  };
+  const auto isMarked = [&] {
+    Bottom()->Show();
+    return ui.Part(Bottom(), "_unlockedNewTankAlert").ActiveSelf();
+  };
+  NewTanks::Remember(std::array{tankNamed("Anvil"), tankNamed("Longbill")});
+  Profile().Inventory().Add(tankNamed("Longbill")->CreateItem(), 1);
+  EXPECT_FALSE(isMarked());
+  User::BattleStats stats = Profile().Stats();
+  stats.Score = static_cast<int>(Catalogue::Current().Find<RankData>("Corporal")->ScoreNeeded());
+  Profile().SetStats(stats);
+  EXPECT_TRUE(isMarked());
+  NewTanks::MarkSeen(*tankNamed("Anvil"));
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(Home, ANewSlotIsAnnouncedOnce) {

@@ -196,7 +196,7 @@ TEST_F(TankListTest, ANewTankIsMarkedUntilItIsSeen) {
   EXPECT_FALSE(NewTanks::IsNew(*galewind));
   NewTanks::MarkSeen(*mudlark);
   EXPECT_FALSE(NewTanks::IsNew(*mudlark));
-  EXPECT_EQ(NewTanks::Count(), std::ssize(NewTanks::Listed()));
+  EXPECT_THAT(NewTanks::Listed(), testing::ElementsAre(galewind->UniqueId()));
 }
 
 TEST_F(TankListTest, ATankMayCostGemsAndShredsTogether) {
