@@ -368,6 +368,22 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   EXPECT_EQ(Await(place)->Result()->position, "1");
 }
 
+// The garage's popups are gone with a battle.
+TEST_F(TeamTest, TheLastWeeksPlaceIsStillToldInTheNextGarage) {
+  server->Transact([](LocalServer::Transaction& change) {
+    change.State<StoredWeek>(kPlayer).score = 1'000'000;
+  });
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  App::GoToMenus();
+  Settle();
+  const auto isShown = [] {
+    return App::ScreenManager()->IsOnTop(ui::Find<TeamFinalRankingPopup>());
+  };
+  for (int i = 0; i < 40 && !PlayUntil(isShown, 1.5); ++i) App::ScreenManager()->Back();
+  EXPECT_TRUE(isShown());
+}
+
 TEST_F(TeamTest, AnyTeamIsOneInWhichTheTroopCanFight) {
   OpenLobby();
   PlayFor(1);

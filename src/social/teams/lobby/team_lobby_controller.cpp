@@ -1,6 +1,7 @@
 #include "social/teams/lobby/team_lobby_controller.h"
 
 #include "app/clock.h"
+#include "app/menus/follow_profile.h"
 #include "app/push_events.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -33,6 +34,7 @@ void TeamLobbyController::OnCreated() {
   App::TeamUpdated().Bind(this, &TeamLobbyController::TeamUpdated);
   App::ServerSyncDone().Bind(this, &TeamLobbyController::OnServerSyncDone);
   App::TeamTimeUpdated().Bind(this, &TeamLobbyController::InitCurrentTeam);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { TellLastPlace(profile); });
 }
 
 void TeamLobbyController::OnStart() {
@@ -45,8 +47,6 @@ void TeamLobbyController::OnServerSyncDone() {
   _lobbyBlackList.reset();
   _nextRefreshRankingsTime = {};
   App::GetTeamTime();
-  if (App::UserProfile().NewTeamRankingsStarted())
-    Start("LastPlace", GetUserPositionAndScoreInTeamRankingTask());
 }
 
 void TeamLobbyController::InitCurrentTeam() {

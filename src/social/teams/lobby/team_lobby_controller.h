@@ -123,6 +123,7 @@ class TeamLobbyController final : public Component {
 
   // The weekly ranking (team_week_ranks.cpp).
   Routine GetTeamWeekRanksTask();
+  void TellLastPlace(const User::LocalProfile& profile);
   Routine GetUserPositionAndScoreInTeamRankingTask();
 
   // Learnt from chat messages. None for a team that has been dissolved.

@@ -1,5 +1,6 @@
 // The weekly ranking of team battles.
 #include "app/clock.h"
+#include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "engine/base/scope_exit.h"
@@ -14,7 +15,18 @@
 #include "social/teams/team_utils.h"
 #include "ui/screen_manager.h"
 
+namespace {
+
 constexpr int kLastRow = 99;
+// Closed until the player has seen his place in the last week, even if he has fought meanwhile.
+constexpr std::string_view kNothingToTell = "TeamWeekNothingToTell";
+
+void HaveToldLastPlace() {
+  App::Gate(kNothingToTell).Open();
+  App::UserProfile().SetNewTeamRankingsStarted(false);
+}
+
+}  // namespace
 
 void TeamLobbyController::GetTeamWeekRanks() {
   if (App::ServerTime() > _nextRefreshRankingsTime && !_ranking) {
@@ -44,15 +56,23 @@ Routine TeamLobbyController::GetTeamWeekRanksTask() {
   RefreshTeamWeekRanksAction.Raise();
 }
 
+void TeamLobbyController::TellLastPlace(const User::LocalProfile& profile) {
+  const App::Gate nothingToTell(kNothingToTell);
+  if (profile.NewTeamRankingsStarted()) nothingToTell.CloseUntil(profile.NextTeamRankingsReset());
+  if (nothingToTell.IsOpen()) return;
+  Stop("LastPlace");
+  Start("LastPlace", GetUserPositionAndScoreInTeamRankingTask());
+}
+
 Routine TeamLobbyController::GetUserPositionAndScoreInTeamRankingTask() {
   const auto reply =
       co_await App::GetMetagameHandlerClient().GetUserPositionAndScoreInTeamRanking();
   const auto answer = reply->ResultOr(nullptr);
-  const int position = answer ? ParseNumber<int>(answer->position).value_or(0) : 0;
-  if (position < 1 || !App::ScreenManager()) co_return;
+  if (!answer || !App::ScreenManager()) co_return;
+  const int position = ParseNumber<int>(answer->position).value_or(0);
+  if (position < 1) co_return HaveToldLastPlace();
   const Ref<TeamFinalRankingPopup> popup = ui::Get<TeamFinalRankingPopup>();
   popup->Setup(position);
-  App::ScreenManager()->EnqueueWindow(
-      popup, GameScreen::WindowPriority::LeagueReset,
-      [](GameScreen::UIScreen&) { App::UserProfile().SetNewTeamRankingsStarted(false); });
+  App::ScreenManager()->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset,
+                                      [](GameScreen::UIScreen&) { HaveToldLastPlace(); });
 }
