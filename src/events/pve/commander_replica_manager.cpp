@@ -36,12 +36,12 @@ Def<ModeData> CampaignModeData() {
   return {};
 }
 
-// When the next campaign begins or ends; unset without any.
+// When the next campaign begins or ends, or the day's attempts are renewed.
 DateTime NextChange(const std::shared_ptr<PveConfig>& config) {
-  DateTime next;
+  DateTime next = App::ServerTime().Date().AddDays(1);
   for (const PveEvent& event : config->events) {
     const DateTime date = event.isActive() ? event.endDate : event.startDate;
-    if (date > App::ServerTime() && (!next.IsSet() || date < next)) next = date;
+    if (date > App::ServerTime()) next = std::min(next, date);
   }
   return next;
 }

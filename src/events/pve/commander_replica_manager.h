@@ -53,7 +53,7 @@ class CommanderReplicaManager final : public Component {
   const HandlerResponses::Pve::Stage* GetStage(UniqueId commanderId, UniqueId stageId) const;
 
   // Fetches the configuration, and then the chosen commander's progress. It runs by itself when a
-  // campaign begins or ends.
+  // campaign begins or ends, and at midnight.
   TaskPtr<> RefreshMetadata();
   // Null while no campaign is chosen.
   TaskPtr<> RefreshInfo();

@@ -105,8 +105,9 @@ void LevelSelectController::OnCreated() {
   App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(this, &Self::RefreshIfShown);
   App::IntegralWarManager().BuyBattleCountScueess.Bind(this, &Self::RefreshIntegralWarData);
   App::IntegralWarManager().RefreshPlayerData.Bind(this, &Self::RefreshIntegralWarData);
-  App::CommanderReplicaManager().CommanderReplicaBuyTimesEvent.Bind(this,
-                                                                    &Self::RefreshCommanderWarData);
+  for (Event<>* changed : {&App::CommanderReplicaManager().CommanderReplicaBuyTimesEvent,
+                           &App::CommanderReplicaManager().CommanderReplicaUpadePveInfo})
+    changed->Bind(this, &Self::RefreshCommanderWarData);
   App::CommanderManager().TankCommanderStateRefreshed.Bind(this, &Self::RefreshIfShown);
   FollowInvitations();
   App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });

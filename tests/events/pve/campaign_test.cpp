@@ -121,6 +121,9 @@ TEST_F(CampaignPage, ATiersChestIsPaidOnceAndAttemptsAreSold) {
   ASSERT_TRUE(PlayUntil([&] { return Campaigns().pveInfo.times == times + 1; }));
   EXPECT_EQ(Campaigns().CostPrice(), 20);
   ExpectBothSidesAgree();
+
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(PlayUntil([] { return Campaigns().CostPrice() == 10; }));
 }
 
 TEST_F(CampaignPage, TheEndOfATierIsShownOnceAndTheNextCampaignFollowsByItself) {
