@@ -33,7 +33,7 @@ using HandlerResponses::BountyStockItem;
 
 const BountyStockItem* InStock(const LocalServer::LentTroop& lent,
                                const std::vector<UniqueId>& slots, size_t slot,
-                               UniqueId BountyStockItem::*named) {
+                               UniqueId BountyStockItem::* named) {
   const std::vector<BountyStockItem>& stock = lent.loadout.stock;
   const auto found =
       std::ranges::find(stock, slot < slots.size() ? slots[slot] : UniqueId(), named);
@@ -79,6 +79,7 @@ void Lend(User::Profile& player, const LocalServer::LentTroop& lent) {
       shells[ammo] = piece->num;
   }
 
+  player.SetUserCommanders({});  // His client reckons without them.
   player.SetEnableBountyWarTechNodes(true);
   player.SetBountyWarEquippedTechNodes(loadout.equipTech);
   player.SetBattleInfo(loadout);

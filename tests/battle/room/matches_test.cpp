@@ -7,6 +7,7 @@
 #include "battle/scene/item.h"
 #include "battle/session/match/match_standing.h"
 #include "data/progress/rank_data.h"
+#include "data/tokens/commander_data.h"
 #include "engine/math/random.h"
 #include "engine/netplay/enet_link.h"
 #include "support/battle/room_test.h"
@@ -59,6 +60,19 @@ INSTANTIATE_TEST_SUITE_P(Room, EveryModeTest,
                                          "BountyWarSaltpan", "PointsWarFrostdock",
                                          "DrillMillbrook"),
                          [](const auto& play) { return play.param; });
+
+TEST_F(RoomMatchTest, NoCommanderServesOnALentTank) {
+  OpenRoom("BountyWarSaltpan");
+  const UniqueId tank = IdOf(Get<TankData>("Cinder")), jorun = IdOf(Get<CommanderData>("Jorun"));
+  seating.lent.emplace().tanks = {tank};
+  RoomClient& client = AddClient();
+  client.crews = {{tank, {jorun}}};
+  Invite(client, [&](User::Profile& card) { card.SetUserCommanders({{jorun, 6, 3}}); });
+  client.In([&] { client.session->Connect("127.0.0.1", port); });
+  ASSERT_TRUE(StepUntil([&] { return client.HasTank(); }));
+  EXPECT_EQ(ServerTank(client).CurrentAttributes(), ServerTank(client).BaseAttributes());
+  EXPECT_EQ(client.Tank().CurrentAttributes(), ServerTank(client).CurrentAttributes());
+}
 
 TEST_F(RoomMatchTest, TheBotsOfAStageWearDecalsAndPatterns) {
   Open("DrillMillbrook");

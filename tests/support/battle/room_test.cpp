@@ -14,11 +14,18 @@
 namespace {
 
 struct MapOnlyHost final : BattleHost {
+  explicit MapOnlyHost(const RoomClient& client) : client(client) {}
+
+  OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const override {
+    return client.crews;
+  }
   Routine GoToBattle(Def<PlayData> play) override {
     const Ref<MapLoader> map =
         &World::Current().Create("Map").AddComponent<MapLoader>(play->MapSceneData());
     while (!map->IsScenesLoaded()) co_await NextFrame{};
   }
+
+  const RoomClient& client;
 };
 
 // Port 0 leads straight to the test's room.
@@ -42,7 +49,7 @@ struct MemoryDialer final : Dialer {
 RoomClient::RoomClient(std::shared_ptr<Catalogue> catalogue, int number) {
   world.clock.SetDevice(DateTime(2026, 1, 5, 12));
   Catalogue::Install(std::move(catalogue));
-  world.Provide<BattleHost>(std::make_shared<MapOnlyHost>());
+  world.Provide<BattleHost>(std::make_shared<MapOnlyHost>(*this));
   SceneObject& object = world.Create("Client");
   object.AddComponent<AssetSystem::AssetManager>();
   hud = &object.AddComponent<Screen>();

@@ -72,6 +72,8 @@ class RoomClient {
   Ref<TankNetworkManager> session;
   Ref<Screen> hud;
   std::shared_ptr<User::LocalProfile> player;
+  // His commanders by tank, as he names them when he joins.
+  OrderedMap<UniqueId, std::vector<UniqueId>> crews;
 };
 
 class RoomTest : public ShippedContentTest {
