@@ -77,6 +77,7 @@ void BountyWarMatchResultWindow::Show() {
 // The destroyed tanks count up to twice as many.
 void BountyWarMatchResultWindow::PlayDigitalJump() {
   ui::Animate(*_doubleIcon, "stamp");
+  Doubling.Raise();
   TweenInt(*_killText, _kills, _kills * 2, _digitalJumpDuration,
            [this](int kills) { _killText->SetText(std::to_string(kills)); });
 }

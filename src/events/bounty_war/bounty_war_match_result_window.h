@@ -10,6 +10,8 @@ class BountyWarMatchResultWindow final : public ui::Widget {
  public:
   // The player has gone on to the usual results.
   Event<> Closed;
+  // The destroyed tanks begin to count twice.
+  Event<> Doubling;
 
   void SetTitle(std::string_view modeType);
   void SetRank(int place);

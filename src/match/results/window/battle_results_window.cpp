@@ -42,6 +42,7 @@ void BattleResultsWindow::Wire(Wiring& w) {
     w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
   }
   w.On(_bountyWarResult->Closed, &BattleResultsWindow::BountyWatMatchAnimatorFinish);
+  w.On(_bountyWarResult->Doubling, &BattleResultsWindow::PlayDoubleReward);
   w.On(_offersController->Closed, [this] { ContinuePressed(false); });
   w.On(_PiggyBankObj->Finished, &BattleResultsWindow::FinishPiggyRewardWindow);
   w.On(_majorRankUpPopup->Closed, [this](MajorRankupPopup::UpType type) {
