@@ -16,6 +16,8 @@ BattleProfile::BattleProfile(int16_t playerId, std::shared_ptr<User::Profile> pr
                              GameTeam team)
     : _stats(*profile), _profile(std::move(profile)), _team(team), _playerId(playerId) {}
 
+bool BattleProfile::HasTankLeft() const { return _stats.deaths < _profile->EquippedTankCount(); }
+
 void BattleProfile::SetIntegral(int points) {
   constexpr double kTicksPerSecond = 1e7;
   _stats.integral = points;

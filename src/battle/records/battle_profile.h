@@ -37,6 +37,8 @@ class BattleProfile {
   User::Profile& Profile() const { return *_profile; }
   auto& Stats(this auto& self) { return self._stats; }
   void SetStats(BattleStats stats) { _stats = std::move(stats); }
+  // Where each tank is one life.
+  bool HasTankLeft() const;
   int RevengeCount() const { return _revengeCount; }
   void SetRevengeCount(int count) { _revengeCount = count; }
   int Integral() const { return _stats.integral; }

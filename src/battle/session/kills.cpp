@@ -28,9 +28,9 @@ void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
   event.comboMultiplier = killer.ComboMultiplier();
 
   if (&killer != &target) ScoreKill(killer, target, hit, event);
-  const int deaths = ++StatsOf(target).deaths;
+  ++StatsOf(target).deaths;
   if (IsMode(GameMode::LastManStanding))
-    target.SetDontRespawn(deaths >= target.UserProfile()->Profile().EquippedTankCount());
+    target.SetDontRespawn(!target.UserProfile()->HasTankLeft());
   event.dontRespawn = target.DontRespawn();
 
   target.ServerRegisterUserKilled(killer, !IsBountyWarMode());

@@ -4,6 +4,7 @@
 #include "battle/records/messages.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
+#include "data/modes/game_rules.h"
 #include "data/tokens/commander_modifier.h"
 
 namespace {
@@ -193,6 +194,10 @@ bool TankController::ReadOwner(NetworkReader& reader) {
 
   _offlinePlay = false;
   _profile = std::move(profile);
+  // Whoever joins now has not heard of the deaths before.
+  const auto* rules = TankSession::Current().GameRules();
+  if (rules && rules->Mode() == TankNetwork::GameMode::LastManStanding)
+    _dontRespawn = !_profile->HasTankLeft();
   if (IsBountyWar())
     _profile->Profile().CommanderModifier()->GenerateAttributes({});
   else

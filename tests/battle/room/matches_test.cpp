@@ -74,6 +74,27 @@ TEST_F(RoomMatchTest, NoCommanderServesOnALentTank) {
   EXPECT_EQ(client.Tank().CurrentAttributes(), ServerTank(client).CurrentAttributes());
 }
 
+// There a player has a life for each of his tanks.
+TEST_F(RoomMatchTest, WhoRejoinsTheLastTankSeesThoseWithFurtherLivesReturn) {
+  OpenRoom("LastTankSaltpan");
+  RoomClient &anna = Join(), &boris = Join();
+  SkipWaitingPhase();
+  ServerTank(boris).InflictDamage(100'000, ServerTank(anna));
+  for (const auto& client : clients) {
+    Cut(*client);
+    StepFor(0.2f);
+    client->In([&] { client->session->Reconnect(); });
+    ASSERT_TRUE(StepUntil([&] { return client->HasTank(); }, 1));
+  }
+  const TankController &copy = anna.CopyOf(ServerTank(boris)), &own = boris.Tank();
+  ASSERT_TRUE(copy.IsDead() && own.IsDead());
+  ASSERT_TRUE(StepUntil([&] { return ServerTank(boris).IsAlive(); }));
+  StepFor(0.5f);
+  for (const TankController* tank : {&copy, &own})
+    EXPECT_EQ(tank->Object().GetComponentInChildren<BoxCollider>()->Object().layer, Layers::Tank);
+  EXPECT_FALSE(own.Spectating);
+}
+
 TEST_F(RoomMatchTest, TheBotsOfAStageWearDecalsAndPatterns) {
   Open("DrillMillbrook");
   Join([&](User::Profile& card) {
