@@ -1,5 +1,7 @@
+#include "battle/skills/debuff_controller.h"
 #include "data/activity/activity.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/skill_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
@@ -147,6 +149,25 @@ TEST_F(RespawnTest, TheSkillPanelFollowsTheTankThatTheRoomGrants) {
   Tap(Card(2), "_tankIcon");
   auto* skills = hud->Object().GetComponentInChildren<SkillPanel>(Search::IncludeInactive);
   EXPECT_TRUE(Part(skills, "_techDroneContent").ActiveSelf());
+}
+
+TEST_F(RespawnTest, ARejoinEndsWhatBlindedTheTankAndBarredItsCards) {
+  SkipWaitingPhase();
+  anna->In([&] {
+    for (const char* debuff : {"Blindness", "Scrambled"})
+      DebuffController::Inflict(anna->Tank(), Get<SkillData>(debuff));
+  });
+  const auto seesBars = [&] { return Part(hud, "_energyLayer").ActiveSelf(); };
+  const auto isBarred = [&] {
+    return Part(hud->BattleDeck().ButtonOf(0), "_noUserCard").ActiveSelf();
+  };
+  EXPECT_FALSE(seesBars());
+  EXPECT_TRUE(isBarred());
+  Cut(*anna);
+  StepFor(0.2f);
+  Rejoin();
+  EXPECT_TRUE(seesBars());
+  EXPECT_FALSE(isBarred());
 }
 
 TEST_F(RespawnTest, ARejoinFreesACardThatWaitsForItsEffect) {

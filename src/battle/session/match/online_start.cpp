@@ -5,6 +5,7 @@
 #include "battle/modes/capture_the_flag_controller.h"
 #include "battle/modes/conquest_controller.h"
 #include "battle/modes/game_status.h"
+#include "battle/powerups/skill_controller_base.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/competitions/tournament_data.h"
@@ -120,5 +121,7 @@ void TankNetworkManager::UnspawnHandler(NetworkObject& object) {
   // When this client stops, nobody has left but itself.
   if (known && tank.UserProfile() && ClientConnection()) Hud().BattleLogJoinedLeft(tank, false);
   _visualRequests.erase(object.Object().InstanceId());
+  // The HUD outlives a lost connection, and what blinds this tank or bars its cards must not stay.
+  tank.ClearSkill(SkillClassify::Tech);
   object.Object().Destroy();
 }
