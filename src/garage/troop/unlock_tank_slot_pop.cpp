@@ -167,7 +167,8 @@ void UnlockTankSlotPop::ShowRewards() {
   if (!shown) return;
   const bool isGroup = IsShellGroup(rewards);
   for (const PassportUtil::RewardEntry& reward : rewards) {
-    Utils::InstantiateListItem(*_rewardItem, *_rewards).Setup(reward, isGroup);
+    const bool isAmmo = reward.kind == PassportUtil::PassportRewardItemType::Ammos;
+    Utils::InstantiateListItem(*_rewardItem, *_rewards).Setup(reward, isGroup && isAmmo);
   }
 }
 

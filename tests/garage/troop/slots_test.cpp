@@ -1,10 +1,12 @@
 // The slots of the troop: what opens them, how they are built, and what they pay.
 #include "app/clock.h"
 #include "data/activity/activity.h"
+#include "data/gear/ammo_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/home/home_fixture.h"
+#include "garage/rewards/cells/common_reward_item.h"
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
 #include "garage/troop_editor/tank_troop_editor.h"
@@ -138,6 +140,24 @@ TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {
   EXPECT_EQ(StatusOf(1), Unlocked);
   Resync();
   EXPECT_EQ(StatusOf(1), Unlocked);
+}
+
+// Many kinds of shells share one tile, and the coins beside them stay coins.
+TEST_F(TroopSlotsTest, LikeShellsAreShownAsOneReward) {
+  Enter({.battles = 1});
+  auto& reward = User::Activity::Current().BuildFactoryData->equipTanks[0].reward;
+  reward.ammos.clear();
+  for (const char* name : {"Piercing", "Explosive", "Incendiary"})
+    reward.ammos.push_back({Catalogue::Current().Find<AmmoData>(name), 20});
+  Popup()->Setup(UnlockTankSlotPop::PopupType::CanUnlock, 1, true);
+  Stack().AppendWindow(Popup());
+  ui.Settle();
+  ui.Picture("slot_shell_group");
+  std::vector<std::string> titles;
+  for (CommonRewardItem* item :
+       ui.Part(Popup(), "_rewards").GetComponentsInChildren<CommonRewardItem>())
+    titles.push_back(ui.TextOf(*item, "_titleText"));
+  EXPECT_THAT(titles, testing::UnorderedElementsAre("Coins", "Shells"));
 }
 
 // The server keeps the rules by itself, whatever a client asks for.
