@@ -105,10 +105,7 @@ void TankSlotBuildFactoryManager::Claim(int slot, bool buy) {
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWBUILDTANKSOLT, slot + 1);
     if (slot == kLastSlot) App::Get<FullLevelTankController>().TryTriggerOffers();
   };
-  const auto ended = [this, slot] {
-    offeredClaims.erase(slot);
-    SlotChanged.Raise(slot);
-  };
+  const auto ended = [this, slot] { SlotChanged.Raise(slot); };
   App::Claim<std::shared_ptr<HandlerResponses::BuildFactoryReward>>(
       this, {.id = ClaimOf(slot),
              .request =

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "app/managers.h"
 #include "data/activity/feature_records.h"
 #include "engine/math/color.h"
@@ -32,8 +30,6 @@ class TankSlotBuildFactoryManager final : public Component {
   static bool IsChanging(int slot);
   // Raised with the slot whenever one of these requests has ended, however it ended.
   Event<int> SlotChanged;
-  // The slots whose claim has been offered to the player without a tap.
-  std::set<int> offeredClaims;
 };
 
 namespace App {

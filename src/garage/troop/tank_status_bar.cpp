@@ -27,7 +27,7 @@ void TankStatusBar::Show(int slot) {
     CountDownSlot(_time, slot, [this] { Show(_slot); });
   else
     ui::StopCountdown(_time);
-  if (facts.status == TankSlotStatus::CanClaim) UnlockTankSlotPop::OfferClaim(slot);
+  UnlockTankSlotPop::OfferClaim(slot);
   UpdateAlertState();
 }
 

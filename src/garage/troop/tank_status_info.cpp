@@ -206,10 +206,7 @@ void TankStatusInfo::ShowTierTip(const TankItem& tank) {
 }
 
 void TankStatusInfo::TryOpenClaimPopup() {
-  if (TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::CanClaim &&
-      App::TankSlotBuildFactoryManager().offeredClaims.insert(slot).second) {
-    UnlockTankSlotPop::Open(slot);
-  }
+  if (UnlockTankSlotPop::IsClaimDue(slot)) UnlockTankSlotPop::Open(slot);
 }
 
 void TankStatusInfo::OpenQuickTankPopup() {

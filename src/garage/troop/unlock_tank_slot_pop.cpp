@@ -75,12 +75,15 @@ void UnlockTankSlotPop::Open(int slot, bool isMain) {
   App::ScreenManager()->AppendWindow(popup);
 }
 
+bool UnlockTankSlotPop::IsClaimDue(int slot) {
+  return TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::CanClaim &&
+         !TankSlotBuildFactoryManager::IsChanging(slot) &&
+         !App::ScreenManager()->IsOnTop(ui::Get<UnlockTankSlotPop>());
+}
+
 void UnlockTankSlotPop::OfferClaim(int slot) {
-  std::set<int>& offered = App::TankSlotBuildFactoryManager().offeredClaims;
+  if (!IsClaimDue(slot)) return;
   const auto popup = ui::Get<UnlockTankSlotPop>();
-  if (App::ScreenManager()->IsOnTop(popup) || TankSlotBuildFactoryManager::IsChanging(slot) ||
-      !offered.insert(slot).second)
-    return;
   App::ScreenManager()->EnqueueWindow(
       popup, GameScreen::WindowPriority::ClaimTankSlotReward,
       [popup, slot](GameScreen::UIScreen&) { popup->Setup(PopupType::CanClaim, slot, true); },

@@ -19,7 +19,9 @@ class UnlockTankSlotPop final : public GameScreen::Window, public GameScreen::IB
   // `isMain`, the popup of a locked slot leads to a battle.
   static void Open(int slot, bool isMain = true);
 
-  // Queues the popup of a slot that waits to be claimed. It comes once, and again if a claim fails.
+  // Whether the slot waits to be claimed. Closing the popup claims it, so none is due meanwhile.
+  static bool IsClaimDue(int slot);
+  // Queues the popup of such a slot for the home screen.
   static void OfferClaim(int slot);
 
   // Fills the window, which the caller then shows.

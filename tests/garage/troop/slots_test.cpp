@@ -45,6 +45,14 @@ class TroopSlotsTest : public Home {
     EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
     EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
   }
+  // By itself, in its turn.
+  bool PopupComes() {
+    return PlayUntil([this] {
+      const bool isOnTop = Stack().IsOnTop(Popup());
+      if (!isOnTop && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();
+      return isOnTop;
+    });
+  }
   static TankSlotStatus StatusOf(int slot) {
     return TankSlotBuildFactoryManager::GetTankSlotStatus(slot);
   }
@@ -126,11 +134,7 @@ TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {
 
   // The popup comes by itself. Closing it claims the slot, too.
   PassTime(TimeSpan::FromMinutes(3));
-  ASSERT_TRUE(PlayUntil([&] {
-    const bool isOnTop = Stack().IsOnTop(Popup());
-    if (!isOnTop && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();  // Another's turn.
-    return isOnTop;
-  }));
+  ASSERT_TRUE(PopupComes());
   ui.Settle();
   ui.Picture("slot_built");
   server->Next("metagame.userHandler.claimBuildReward", LocalServer::Mishap::Repeat);
@@ -228,6 +232,17 @@ TEST_F(TroopSlotsTest, ASlotThatHasBeenClaimedIsNotOfferedAgain) {
   Wait(2);
   EXPECT_FALSE(Stack().IsOnTop(Popup()));
   ExpectBothSidesAgree();
+}
+
+TEST_F(TroopSlotsTest, ABattleThatBeginsBeforeThePopupsTurnPutsItOff) {
+  Enter({.battles = 1});
+  Stack().ShowScreen(Screens::TankTroop);
+  ui.Settle();
+  FinishBuilding();
+  ASSERT_TRUE(Stack().HasWindowSchedule());
+  App::GoToMenus();
+  Settle();
+  EXPECT_TRUE(PopupComes());
 }
 
 TEST_F(TroopSlotsTest, AFailedClaimPaysNothingAndIsOfferedAgain) {
