@@ -100,7 +100,7 @@ void GameHud::SetUpBloom() {
 }
 
 void GameHud::OnFrame() {
-  SortEnergyBars();
+  ArrangeEnergyBars();
   StepChatCoolDown();
 }
 

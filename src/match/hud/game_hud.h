@@ -227,11 +227,12 @@ class GameHud final : public ui::Widget, public BattleHud {
 
  private:
   void AddEnergyBar(TankController& tank, int energy);
-  void SortEnergyBars();
+  void ArrangeEnergyBars();
 
   Template<EnergyBar> _energyBar;
   Ref<LocalLifeBar> _localLifeBar;
   OrderedMap<PlayerId, Ref<EnergyBar>> _energyBars;
+  std::vector<EnergyBar*> _nearestBars;  // Only for `ArrangeEnergyBars`.
 
   // ---- Tips for beginners (tips/hud_tips.cpp).
  public:

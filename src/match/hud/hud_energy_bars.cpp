@@ -140,12 +140,13 @@ void GameHud::SetBlind(const Def<AmmoData>& ammo, float seconds) {
 
 void GameHud::UnSetBlind() { _energyLayer->SetActive(true); }
 
-// The nearest is drawn on top. Counting costs less than sorting a copy of so few.
-void GameHud::SortEnergyBars() {
-  for (const auto& [player, bar] : _energyBars) {
-    int nearer = 0;
-    for (const auto& [other, otherBar] : _energyBars)
-      nearer += std::pair(otherBar->Distance(), other) < std::pair(bar->Distance(), player);
-    bar->Layer().SetSortingOrder(-nearer);
+// The nearest is drawn on top, and the others make room for its name.
+void GameHud::ArrangeEnergyBars() {
+  _nearestBars.clear();
+  for (const auto& [player, bar] : _energyBars) _nearestBars.push_back(bar.Get());
+  std::ranges::sort(_nearestBars, {}, &EnergyBar::Distance);
+  for (size_t i = 0; i < _nearestBars.size(); ++i) {
+    _nearestBars[i]->Layer().SetSortingOrder(-static_cast<int>(i));
+    _nearestBars[i]->KeepClearOf(std::span(_nearestBars).first(i));
   }
 }

@@ -74,7 +74,7 @@ bool WorldToScreenHudItem::IsCloaked() const {
 }
 
 void WorldToScreenHudItem::Place(Vector2 screen, float depth) {
-  Object().SetPosition({screen, 0});
+  Object().SetPosition({screen + _shift, 0});
   const float nearness =
       1 - (Clamp(depth, _minDistance, _maxDistance) - _minDistance) / _maxDistance;
   const float scale = Lerp(_minScale, _maxScale, nearness);

@@ -43,6 +43,8 @@ class WorldToScreenHudItem : public HudPanel {
   // Wanted on the screen; each frame decides whether it really shows.
   bool _visible = false;
   bool _interpolate = false;
+  // From the object's place on the screen.
+  Vector2 _shift{0};
 
  private:
   bool IsBehindWall() const;

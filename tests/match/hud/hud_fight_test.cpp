@@ -146,6 +146,23 @@ TEST_F(HudFight, AShotShowsOnTheBarAndOnTheRings) {
   EXPECT_TRUE(hud->ScopeEnable());
 }
 
+TEST_F(HudFight, TheNamesOfTwoTanksSideBySideDoNotCoverEachOther) {
+  Begin();
+  const auto placeOfName = [&](const TankController& tank) {
+    return RectOf(ui.Part(hud->EnergyBarOf(tank.UserId()), "_tag")).ScreenRect();
+  };
+  PutAhead(Ally(), 24, 180, 3);
+  StepFor(1);
+  const Rect near = placeOfName(*foe), far = placeOfName(Ally());
+  EXPECT_LT(std::abs(near.Center().x - far.Center().x), near.width);
+  EXPECT_GE(far.y, near.Max().y - 1);
+
+  PutAhead(*foe, 22, 180, -4);
+  PutAhead(Ally(), 24, 180, 7);
+  StepFor(1);
+  EXPECT_LT(placeOfName(Ally()).y, far.y - 10);
+}
+
 TEST_F(HudFight, AFingerAimsOnTheFireButtonAndFiresWhenItLetsGo) {
   Begin();
   const Vector3 aim = own->FireDirection();

@@ -25,6 +25,7 @@ namespace {
 
 constexpr Color kHurt{1, 0, 0, 1}, kHealed{0, 1, 0, 1};
 constexpr float kShownAfterChange = 5;
+constexpr float kGlide = 10;  // Shares of the way in a second.
 
 void PlayIfRunning(Animator& animator, std::string_view state) {
   if (animator.IsActiveAndEnabled()) animator.Play(state);
@@ -85,6 +86,25 @@ float EnergyBar::ShareOf(int energy) const {
 
 float EnergyBar::EnergyPercentage() const { return _slider->FillAmount(); }
 Canvas& EnergyBar::Layer() const { return *_layer; }
+
+Rect EnergyBar::PlaceWithoutShift() const {
+  const Rect bar = RectOf(*this).ScreenRect(), tag = _tag->ScreenRect();
+  return Rect::FromCorners(glm::min(bar.Min(), tag.Min()) - _shift,
+                           glm::max(bar.Max(), tag.Max()) - _shift);
+}
+
+void EnergyBar::KeepClearOf(std::span<EnergyBar* const> nearer) {
+  _taken = {};
+  if (!InView()) {
+    _shift = Vector2(0);
+    return;
+  }
+  const Rect place = _taken = PlaceWithoutShift();
+  for (const EnergyBar* other : nearer) {
+    if (_taken.Overlaps(other->_taken)) _taken.y = other->_taken.Max().y;
+  }
+  _shift.y = Lerp(_shift.y, _taken.y - place.y, std::min(kGlide * Time::DeltaTime(), 1.f));
+}
 
 void EnergyBar::OnLateFrame() {
   _ignoreDistanceFor = std::max(_ignoreDistanceFor - Time::DeltaTime(), 0.f);

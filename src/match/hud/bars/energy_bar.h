@@ -3,6 +3,7 @@
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 #include "engine/math/color.h"
+#include "engine/math/rect.h"
 #include "match/hud/world_to_screen_hud_item.h"
 #include "platform/localization/localization_key.h"
 
@@ -29,6 +30,8 @@ class EnergyBar final : public WorldToScreenHudItem {
   float EnergyPercentage() const;
   int16_t PlayerId() const { return playerId; }
   Canvas& Layer() const;
+  // Moves up until it covers none of these, which have their places already.
+  void KeepClearOf(std::span<EnergyBar* const> nearer);
 
   // `A` is the player's side, `B` the other.
   void SetTeam(GameTeam team);
@@ -62,6 +65,7 @@ class EnergyBar final : public WorldToScreenHudItem {
   bool AlwaysVisible() const override;
   void RefreshSpecialVisible(bool visible) override;
 
+  Rect PlaceWithoutShift() const;
   float ShareOf(int energy) const;
   void ShowNumber(std::string text, Color color);
   void StepEnergyEffect();
@@ -80,6 +84,7 @@ class EnergyBar final : public WorldToScreenHudItem {
   Ref<SelfDestructCountDown> countDownTimeIcon;
   // Makes way for the count-down.
   Ref<RectTransform> _upIconDrift;
+  Ref<RectTransform> _tag;
   float _countTimeSize = 76;
   Color _nameColorTeamA, _nameColorTeamB;
   Color topColor = Color::Rgb(0xFF5848), bottomColor = Color::Rgb(0xF4502D);
@@ -93,11 +98,14 @@ class EnergyBar final : public WorldToScreenHudItem {
   int16_t playerId = -1;
   int _maxEnergy = 0, _oldValue = 0, _oldArmor = 0;
   float _ignoreDistanceFor = 0;
+  // The place on the screen that it takes, once it has moved there.
+  Rect _taken;
   // The trail's way to the energy, done at 1.
   float _effectFrom = 0, _effectTime = 1;
   FIELDS_AND(WorldToScreenHudItem, _powerUps, _slider, _sliderEffect, _armorSlider, _userName,
              _userClan, _vipLevel, _integralText, _flag, _skill, _attributeGainLevelItem,
              _vipContent, _integralPanel, _revengeIcon, _integralIcon, _damageText, _criticalText,
-             _damageAnimator, _criticalAnimator, countDownTimeIcon, _upIconDrift, _countTimeSize,
-             _nameColorTeamA, _nameColorTeamB, topColor, bottomColor, textColor, _missKey)
+             _damageAnimator, _criticalAnimator, countDownTimeIcon, _upIconDrift, _tag,
+             _countTimeSize, _nameColorTeamA, _nameColorTeamB, topColor, bottomColor, textColor,
+             _missKey)
 };
