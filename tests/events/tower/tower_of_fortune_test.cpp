@@ -3,11 +3,13 @@
 
 #include "app/clock.h"
 #include "app/menu_flags.h"
+#include "app/scenes.h"
 #include "commerce/ads/local/sample_ad.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "engine/audio/audio_source.h"
 #include "engine/canvas/controls/button.h"
 #include "events/tower_of_fortune/play/tower_bottom_bar.h"
 #include "events/tower_of_fortune/play/tower_card.h"
@@ -196,6 +198,22 @@ TEST_F(TowerTest, AVipClimbsMoreOftenAndGoesOnForFreeOnce) {
   Leave();
   ASSERT_TRUE(PlayUntil([] { return State() == Finished; }));
   ExpectBothSidesAgree();
+}
+
+TEST_F(TowerTest, ItsMusicEndsWhenABattleBegins) {
+  Enter();
+  OpenEntry();
+  Climb();
+  const auto isHeard = [&] {
+    return std::ranges::any_of(world.FindAll<AudioSource>(), [](const AudioSource* source) {
+      return source->IsPlaying() && source->clip.Path() == "audio/music/tower";
+    });
+  };
+  EXPECT_TRUE(isHeard());
+  App::GoToBattle(Catalogue::Current().playDatas[0]);
+  Wait(0.1);
+  EXPECT_TRUE(Window());
+  EXPECT_FALSE(isHeard());
 }
 
 TEST_F(TowerTest, WhoBecomesAVipHasHisFreeClimbsAtOnce) {

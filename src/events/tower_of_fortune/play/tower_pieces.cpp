@@ -1,5 +1,6 @@
 #include "events/tower_of_fortune/play/tower_pieces.h"
 
+#include "app/scenes.h"
 #include "app/sound/sound.h"
 #include "app/sound/sound_switches.h"
 #include "engine/canvas/controls/button.h"
@@ -44,6 +45,11 @@ void TowerOfFortuneAudio::StartMusic() {
 void TowerOfFortuneAudio::StopMusic() {
   if (_music) _music->Stop();
   App::FadeMusicVolumeTo(1, 0.025f);
+}
+
+// A battle that begins meanwhile has a music of its own.
+void TowerOfFortuneAudio::OnFrame() {
+  if (_music && App::State() != App::AppState::Menus) _music->Stop();
 }
 
 // ---- The skip switch ----

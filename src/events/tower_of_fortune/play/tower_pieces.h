@@ -29,6 +29,7 @@ class TowerOfFortuneAudio final : public ui::Widget {
  private:
   static Clip Named(std::string_view sound);
   void OnCreated() override;
+  void OnFrame() override;
   void Play(const Clip& clip);
 
   Clip _topPanelFloorChanging = Named("tick"), _mapFloorChaging = Named("slide");
