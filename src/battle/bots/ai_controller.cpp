@@ -59,6 +59,7 @@ void AIController::Process() {
   _wish.fire = false;
   if (!(Session().IsIntegralWarMode() && _wandersToLoot)) {
     if (TankController* target = FindBestTarget(); target && !_hasNearLoot) React(*target);
+  if (_mayPush && _wandersToLoot) FightWhomItPushes();
   }
   if (LootComesFirst(Session())) SeekNearLoot();
   _wish.direction = _route.IsMoving()

@@ -93,6 +93,7 @@ class AIController : public Controller {
   void OnCollided();
   TankController* FindBestTarget();
   bool IsEnemy(const TankController& other) const;
+  void FightWhomItPushes();
   bool CanHit(const TankController& other) const;
   void React(TankController& target);
   const Def<AmmoData>& AmmoFor(TankController& target);
@@ -105,7 +106,7 @@ class AIController : public Controller {
 
   BotRoute _route;
   float _elapsedTarget = 0;
-  bool _wandersToLoot = false, _hasNearLoot = false;
+  bool _wandersToLoot = false, _hasNearLoot = false, _mayPush = false;
   std::array<ShunnedLoot, 4> _shunned;  // What has no path to it.
 
   std::vector<TankController*> _candidates;

@@ -101,20 +101,27 @@ void AIController::OnReceiveShot(TankController& attacker, TankArea) {
   _seeAngle = 0;
 }
 
-// A bot that is after points would push whoever is parked in its way across the map.
 void AIController::OnCollided() {
-  constexpr float kTouching = 7, kParkedSeconds = 1;
   NewWanderTarget();
-  if (!_wandersToLoot || !Session().IsIntegralWarMode()) return;
+  _mayPush = Session().IsIntegralWarMode();
+}
+
+// A bot that is after points would push whoever is parked in its way across the map. A collision is
+// told only once, and he may have parked after it.
+void AIController::FightWhomItPushes() {
+  constexpr float kTouching = 7, kParkedSeconds = 0.3f;
+  _mayPush = false;
   _candidates.clear();
   GetTankClients(_candidates);
-  const auto inTheWay = std::ranges::find_if(_candidates, [this](const TankController* other) {
-    return other->IsAlive() && IsEnemy(*other) && other->IdleTime() > kParkedSeconds &&
-           glm::distance(other->Position(), Tank().Position()) < kTouching;
-  });
-  if (inTheWay == _candidates.end()) return;
-  _wandersToLoot = false;
-  MoveToTarget((*inTheWay)->Position());
+  for (const TankController* other : _candidates) {
+    if (other->IsDead() || !IsEnemy(*other) ||
+        glm::distance(other->Position(), Tank().Position()) >= kTouching)
+      continue;
+    _mayPush = true;
+    if (other->IdleTime() <= kParkedSeconds) continue;
+    _wandersToLoot = false;
+    return MoveToTarget(other->Position());
+  }
 }
 
 bool AIController::PaceMainGun(bool wish) {

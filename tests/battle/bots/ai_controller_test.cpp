@@ -170,6 +170,24 @@ TEST_F(AIControllerTest, InThePointsWarItPushesNobodyWhoIsParkedAlong) {
   EXPECT_EQ(driver.Engaged().Get(), &parked);
 }
 
+TEST_F(AIControllerTest, NorWhoeverParksAfterTheyHaveTouched) {
+  Open("PointsWarMillbrook");
+  world.FindFirst<IntegralLootSpawner>()->SpawnLoot({0, 0, 45}, kForward, 3);
+  TankController& other = Enemy({0, 0, 15});
+  StepFor(1);
+  bool hasTouched = false;
+  bot->EventCollided.Bind(bot, [&] { hasTouched = true; });
+  const AIController& driver = Drive();
+  int tick = 0;
+  for (; !hasTouched && tick < 300; ++tick, Steps())
+    other.ApplyInput({.tick = tick + 1, .direction = {0, tick % 2 ? 0.1f : -0.1f}});
+  const float before = other.Position().z;
+  for (int end = tick + 250; tick < end; ++tick, Steps()) other.ApplyInput({.tick = tick + 1});
+  EXPECT_TRUE(hasTouched);
+  EXPECT_LT(other.Position().z, before + 2);
+  EXPECT_EQ(driver.Engaged().Get(), &other);
+}
+
 TEST_F(AIControllerTest, AFlagBotGoesForTheEnemysFlagAndShootsAtTheNearest) {
   Open("FlagsMillbrook");
   world.FindFirst<CaptureTheFlagController>()->PlaceBases({0, 0, -60}, {60, 0, 60});
