@@ -27,20 +27,22 @@ bool IsQuickBattle(const TankNetworkManager& session) {
 
 void Room::HelpBeginner() {
   const TankNetworkManager& session = Session();
-  if (!session.FirstClient() || !IsQuickBattle(session)) return;
-  // The bots are made to fit him, too.
-  const BattleParticipant& player = *session.FirstClient();
+  auto players = session.ValidPlayers();
+  if (players.empty() || !IsQuickBattle(session)) return;
+  // The one who has been here longest: the bots are made to fit the first, too.
+  const BattleParticipant& player = **players.begin();
   const Place* place = PlaceOf(player.UserPublicId);
   if (!place || !place->guest.seating.privateRoom.IsEmpty()) return;
   const User::Profile& profile = player.UserProfile->Profile();
-  if (!NeedsHelp(profile)) return;
-
+  const bool isHelped = NeedsHelp(profile);
   // Among players that would be unfair.
-  const bool isSpared = profile.Stats().Battles < kSparedBattles && session.PlayersCount() == 1;
-  _botLevel = _beginnersLuck.Follow(player.UserProfile->Stats(), _botLevel);
+  const bool isSpared =
+      isHelped && profile.Stats().Battles < kSparedBattles && session.PlayersCount() == 1;
+
+  if (isHelped) _botLevel = _beginnersLuck.Follow(player.UserProfile->Stats(), _botLevel);
   for (const auto& bot : session.ValidBots()) {
     auto& driver = *bot->TankController->GetComponent<AIController>();
-    driver.SetDifficulty(_botLevel);
+    driver.PlayAs(isHelped ? std::optional(_botLevel) : std::nullopt);
     driver.Spare(isSpared ? player.TankController.Get() : nullptr);
   }
 }

@@ -21,9 +21,14 @@ bool LootComesFirst(const TankNetworkManager& session) {
 TankController& AIController::Tank() const { return *_tank; }
 
 void AIController::SetDifficulty(DifficultyLevel difficulty) {
-  if (difficulty == _difficulty) return;
-  _cards.RestartSupportCountdown(GameplayParams::Of(difficulty).DelayToUseSecondPowerUp);
-  _difficulty = difficulty;
+  if (std::exchange(_difficulty, difficulty) != difficulty)
+    _cards.RestartSupportCountdown(Params().DelayToUseSecondPowerUp);
+}
+
+void AIController::PlayAs(std::optional<DifficultyLevel> level) {
+  const DifficultyLevel before = Difficulty();
+  _playsAs = level;
+  if (Difficulty() != before) _cards.RestartSupportCountdown(Params().DelayToUseSecondPowerUp);
 }
 
 void AIController::OnChatMessageReceived(const TankNetwork::ChatMessage& message,
@@ -54,12 +59,12 @@ void AIController::Begin() {
 
 void AIController::Process() {
   Wander();
+  if (_mayPush && _wandersToLoot) FightWhomItPushes();
   _engaged = nullptr;
   _wish.turretRotation = Tank().Motion().rotation;
   _wish.fire = false;
   if (!(Session().IsIntegralWarMode() && _wandersToLoot)) {
     if (TankController* target = FindBestTarget(); target && !_hasNearLoot) React(*target);
-  if (_mayPush && _wandersToLoot) FightWhomItPushes();
   }
   if (LootComesFirst(Session())) SeekNearLoot();
   _wish.direction = _route.IsMoving()

@@ -22,9 +22,11 @@ class AIController : public Controller {
   explicit AIController(DifficultyLevel difficulty = DifficultyLevel::Medium)
       : _difficulty(difficulty) {}
 
-  DifficultyLevel Difficulty() const { return _difficulty; }
+  DifficultyLevel Difficulty() const { return _playsAs.value_or(_difficulty); }
   void SetDifficulty(DifficultyLevel difficulty);
-  const GameplayParams& Params() const { return GameplayParams::Of(_difficulty); }
+  // In place of its own level, until this is called with none.
+  void PlayAs(std::optional<DifficultyLevel> level);
+  const GameplayParams& Params() const { return GameplayParams::Of(Difficulty()); }
   const BotChatHandlerPtr& BotChatHandler() const { return _botChatHandler; }
   void SetBotChatHandler(BotChatHandlerPtr handler) { _botChatHandler = std::move(handler); }
   void OnChatMessageReceived(const TankNetwork::ChatMessage& message, PostMessage post) override;
@@ -91,14 +93,15 @@ class AIController : public Controller {
 
   // ai_fighting.cpp
   void OnCollided();
+  void FightWhomItPushes();
   TankController* FindBestTarget();
   bool IsEnemy(const TankController& other) const;
-  void FightWhomItPushes();
   bool CanHit(const TankController& other) const;
   void React(TankController& target);
   const Def<AmmoData>& AmmoFor(TankController& target);
 
   DifficultyLevel _difficulty;
+  std::optional<DifficultyLevel> _playsAs;
   BotChatHandlerPtr _botChatHandler = NullBotChatHandler::Instance();
   Ref<TankController> _tank;
   Wish _wish;

@@ -13,6 +13,9 @@ struct BeginnerTest : RoomTest {
     stats.kills = kills;
     stats.deaths = deaths;
     Steps();
+    return Levels();
+  }
+  std::set<BotDifficulty> Levels() const {
     std::set<BotDifficulty> levels;
     for (const auto& bot : session.ValidBots())
       levels.insert(bot->TankController->GetComponent<AIController>()->Difficulty());
@@ -49,6 +52,17 @@ TEST_F(BeginnerTest, InHisFirstBattlesWeakBotsLeaveHimAlive) {
   EXPECT_FALSE(dies());
   own.UserProfile()->Profile().SetStats(After(20, 0));
   EXPECT_TRUE(dies());
+}
+
+TEST_F(BeginnerTest, OnceHeHasLeftTheBotsPlayAtTheirOwnLevelsAgain) {
+  Fill("TeamBattleSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  Join([](User::Profile& card) { card.SetStats(After(8, 30)); });
+  using enum BotDifficulty;
+  EXPECT_THAT(Levels(), testing::ElementsAre(Dummy));
+  clients[0]->In([&] { clients[0]->session->RemoveLocalPlayer(); });
+  ASSERT_TRUE(StepUntil([&] { return session.PlayersCount() == 1; }));
+  Steps();
+  EXPECT_THAT(Levels(), testing::Contains(Hard));
 }
 
 TEST_F(BeginnerTest, AGroupsOwnRoomHelpsNobody) {
