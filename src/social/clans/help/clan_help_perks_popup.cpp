@@ -36,7 +36,8 @@ void ClanHelpPerksPopup::OnStart() {
 void ClanHelpPerksPopup::Show() {
   Window::Show();
   const User::LocalProfile& player = App::UserProfile();
-  _joinClanButton->SetActive(!player.HasClan());
+  _noClanPanel->SetActive(!player.HasClan());
+  _rewardsPanel->SetActive(player.HasClan());
   const Def<LeagueData>& own = player.League();
   if (!own) return;
   for (const Ref<LeagueHelpItem>& row : _leagues) {

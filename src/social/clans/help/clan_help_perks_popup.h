@@ -5,8 +5,8 @@
 
 class LeagueHelpItem;
 
-// Tells what members of a clan earn by helping each other, in each league. A player without a clan
-// can go and find one from here.
+// Tells what members of a clan earn by helping each other, in each league. Who has no clan and asks
+// for help is told so, and can go and find one from here.
 class ClanHelpPerksPopup final : public GameScreen::Window {
  public:
   void Show() override;
@@ -21,10 +21,10 @@ class ClanHelpPerksPopup final : public GameScreen::Window {
   Ref<Button> _joinClanButton;
   Ref<Image> _leagueIcon;
   Ref<Text> _leagueText;
-  Ref<SceneObject> _leagueParent;
+  Ref<SceneObject> _noClanPanel, _rewardsPanel, _leagueParent;
   Template<LeagueHelpItem> _leagueRow;
-  FIELDS_AND(GameScreen::Window, _joinClanButton, _leagueIcon, _leagueText, _leagueParent,
-             _leagueRow)
+  FIELDS_AND(GameScreen::Window, _joinClanButton, _leagueIcon, _leagueText, _noClanPanel,
+             _rewardsPanel, _leagueParent, _leagueRow)
 };
 
 // Stands in the place of the button that asks for help, once the player has asked. It shows how
