@@ -146,11 +146,7 @@ std::vector<ItemPtr> DroneDataController::CreateAll() const {
   return NewItems(Catalogue::Current().dronePowerUps);
 }
 
-bool DroneDataController::IsPriorityDrone(const DronePowerUpData& drone) {
-  constexpr std::array<std::string_view, 1> kPriorityDrones{"Halcyon"};
-  return std::ranges::count(kPriorityDrones, drone.Name()) > 0;
-}
-
+// Among drones of the same standing, the strongest first.
 void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
   const DateTime now = App::ServerTime();
   SortBy(items, [this, now](const ItemPtr& item) {
@@ -158,8 +154,9 @@ void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
     const UniqueId id = item->UniqueId();
     const int shreds = item->StoreInfo().TankShredCurrency().Value();
     const double left = item->ExpireTime().IsSet() ? (item->ExpireTime() - now).TotalSeconds() : 0;
-    return std::tuple(!drone->DroneSkill(), !IsPriorityDrone(*drone), !IsActivityDrone(id),
-                      !IsMissionDrone(id), SlotWearing(App::UserProfile(), *item) < 0,
-                      StateOf(item), shreds, id, -left, -drone->OrderIndex());
+    return std::tuple(!drone->DroneSkill(), !IsActivityDrone(id), !IsMissionDrone(id),
+                      SlotWearing(App::UserProfile(), *item) < 0, StateOf(item), shreds,
+                      -drone->BaseAttributesChange().AttackIncrease(),
+                      -item->StoreInfo().HardCurrency().Value(), id, -left);
   });
 }

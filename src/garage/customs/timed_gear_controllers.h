@@ -70,8 +70,6 @@ class DroneDataController final : public TimedGearController {
     return GetActityType(id) != ActityCustomsType::Null && !IsMissionDrone(id);
   }
   bool HasDroneNotEquipped() const { return HasNotEquipped(); }
-  // The garage shows these ahead of all others of their kind.
-  static bool IsPriorityDrone(const DronePowerUpData& drone);
 
  private:
   std::vector<ItemPtr> CreateAll() const override;
