@@ -26,6 +26,14 @@ TEST_F(RivalOffersTest, ATankOnSaleIsNotOfferedAtAnotherPrice) {
   EXPECT_EQ(OffersOf("Rampart"), 1);
 }
 
+TEST_F(RivalOffersTest, ATankOfferedWithAllUpgradesIsNotOnSaleBesides) {
+  EnterDuring("xspeed", "FastHands");
+  EXPECT_EQ(OffersOf("Rampart"), 1);
+  PassTime(TimeSpan::FromDays(1));  // Its sale has begun.
+  Resync();
+  EXPECT_EQ(OffersOf("Rampart"), 1);
+}
+
 TEST_F(RivalOffersTest, ATankThatBoxesBringIsNotSoldBesides) {
   EnterDuring("offerGiftTank", "RampartBoxes");
   EXPECT_TRUE(CarouselHas("Road to Rampart"));

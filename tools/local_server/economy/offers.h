@@ -112,6 +112,9 @@ struct OfferedPacks {
 // Grants it, and counts the purchase.
 void DeliverOffered(Ledger& ledger, const OfferedPack& offered);
 
+// Whether this tank is on offer to the player with all its upgrades. No other offer sells it then.
+bool IsOfferedFullLevel(const Ledger& ledger, const Def<TankData>& tank);
+
 // The discount that the player has from the running special offer of this type, on tanks of this
 // tier; 0 without one.
 float SpecialDiscount(const Ledger& ledger, const std::string& type, int tier, DateTime at);

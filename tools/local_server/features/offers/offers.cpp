@@ -51,8 +51,8 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
 }
 
 // A sale of tanks says nothing to a player who can buy none of them, nor does a sale of upgrades to
-// one who has them all. A tank that the starter deal brings costs less there. One that he has got
-// while he was buying its boxes stays on offer.
+// one who has them all. No tank is on offer at two prices. One that he has got while he was buying
+// its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
   if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
   // Both sides must agree on the price, also for a tank that he buys meanwhile.
@@ -63,7 +63,7 @@ bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
     const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
     return !tank ||
-           (CouldBuy(ledger, tank) &&
+           (CouldBuy(ledger, tank) && !IsOfferedFullLevel(ledger, tank) &&
             !User::StarterDealBrings(tank, ledger.user.firstPackRecharge,
                                      ledger.user.firstPackRechargeTime.has_value(), ledger.now));
   };

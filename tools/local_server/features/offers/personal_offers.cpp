@@ -7,6 +7,7 @@
 #include "engine/base/enum_names.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/discounts.h"
+#include "local_server/economy/offers.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/game_data/sections.h"
@@ -128,18 +129,19 @@ Json SawOffer(Ledger& ledger, const Json& body) {
   return {};
 }
 
-// The client shows a tank with all upgrades only while this record runs. One that still runs when a
-// turn begins is not started anew: its end has been announced.
+// The client shows a tank with all upgrades only while this record runs.
+DateTime EndOf(const HandlerResponses::UserTriggerOffer& record) {
+  const auto offer = std::ranges::find(Content().fullLevel, record.itemId,
+                                       [](const auto& entry) { return IdOf(entry.pack); });
+  return record.startsAt.AddHours(offer == Content().fullLevel.end() ? 0 : offer->hours);
+}
+
+// One that still runs when a turn begins is not started anew: its end has been announced.
 void StartFullLevelTanks(Ledger& ledger) {
   const auto turn = Content().fullLevelSchedule.Running(ledger.now);
   if (!turn) return;
   auto& started = ledger.user.extendRecord.triggerOffer;
-  std::erase_if(started, [&](const HandlerResponses::UserTriggerOffer& record) {
-    const auto offer = std::ranges::find(Content().fullLevel, record.itemId,
-                                         [](const auto& entry) { return IdOf(entry.pack); });
-    const int hours = offer == Content().fullLevel.end() ? 0 : offer->hours;
-    return record.startsAt.AddHours(hours) <= turn->start;
-  });
+  std::erase_if(started, [&](const auto& record) { return EndOf(record) <= turn->start; });
   for (const FullLevelOffer& offer : Content().fullLevel) {
     const UniqueId id = IdOf(offer.pack);
     if (offer.startedByServer &&
@@ -211,4 +213,13 @@ const OnPackSold kNoteSale(NoteSale);
 const OnGameData kPublishFullLevel(PublishFullLevelTanks);
 
 }  // namespace
+
+bool IsOfferedFullLevel(const Ledger& ledger, const Def<TankData>& tank) {
+  return std::ranges::any_of(ledger.user.extendRecord.triggerOffer, [&](const auto& record) {
+    const auto pack = Catalogue::Current().packs.Get(record.itemId);
+    const auto factory = pack ? pack->template FirstFactory<TankFactoryData>() : nullptr;
+    return factory && factory->Info()._tankData == tank && ledger.now < EndOf(record);
+  });
+}
+
 }  // namespace LocalServer
