@@ -1,5 +1,6 @@
 #include "core/app/screen_overlay.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/input_field.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
@@ -29,10 +30,16 @@ struct Pong : Window {
   Link<Ping> _other;
   FIELDS_AND(Window, _other)
 };
+struct NameDialog : Window {
+  Ref<InputField> _name;
+  FIELDS_AND(Window, _name)
+};
+REGISTER_COMPONENT(NameDialog);
 REGISTER_COMPONENT(Blurring);
 REGISTER_COMPONENT(Ping);
 REGISTER_COMPONENT(Pong);
 
+const ui::Key<NameDialog> kName{"Name"};
 const ui::Key<Window> kHome{"Home"}, kBar{"Bar"}, kShop{"Shop"}, kA{"A"}, kB{"B"}, kC{"C"};
 const ui::ScreenKey kGarageHome{"GarageHome", ui::Windows(kHome, kBar)};
 const ui::ScreenKey kStore{"Store", ui::Windows(kShop, kBar), {.fullScreen = true}};
@@ -140,6 +147,24 @@ TEST_F(ScreensTest, TheBackKeyRespectsEveryRefusal) {
   ui.Settle();
   GoBack();
   EXPECT_EQ(Stack(), "GarageHome +A");
+}
+
+TEST_F(ScreensTest, ATapBesideADialogClosesItUnlessTheTypedTextWouldBeLost) {
+  Hand hand(world);
+  screens.AppendWindow(kName);
+  hand.Tap({20, 20});  // It is still opening.
+  ui.Settle();
+  ui.Type(*kName, "_name", "Rex");
+  hand.Tap({20, 20});
+  ui.Settle();
+  EXPECT_EQ(Stack(), "GarageHome +Name");
+  ui.Type(*kName, "_name", "");
+  hand.Tap(ui.Part(*kName, "Title"));
+  ui.Settle();
+  EXPECT_EQ(Stack(), "GarageHome +Name");
+  hand.Tap({20, 20});
+  ui.Settle();
+  EXPECT_EQ(Stack(), "GarageHome");
 }
 
 TEST_F(ScreensTest, GuardsCountAndFallHoweverTheirOwnersEnd) {

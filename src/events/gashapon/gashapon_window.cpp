@@ -141,9 +141,7 @@ void GashaponWindow::Dismiss() {
 }
 
 void GashaponWindow::OnBackKey() {
-  for (const auto& panel : {_rulePanel, _rewardPreviewPanel}) {
-    if (panel->ActiveSelf()) return panel->SetActive(false);
-  }
+  if (_rewardPreviewPanel->ActiveSelf()) return _rewardPreviewPanel->SetActive(false);
   _rewardsPanel->ActiveSelf() ? ClearRewardItems() : Back();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "ui/build/arrange.h"
+#include "ui/build/backdrop.h"
 #include "ui/build/dressing.h"
 #include "ui/build/part_names.h"
 #include "ui/build/window_motion.h"
@@ -52,8 +53,11 @@ WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) : kind(kind) {
   SceneObject& root = window.Object();
   RectOf(root).Stretch();
   root.GetOrAddComponent<Canvas>();
-  if (kind == Frame::Dialog)
-    Paint(AddStretched(root, "Backdrop"), Surface::Plain).SetColor(Theme::kInk.WithAlpha(0.72f));
+  if (kind == Frame::Dialog) {
+    SceneObject& backdrop = AddStretched(root, "Backdrop");
+    Paint(backdrop, Surface::Plain).SetColor(Theme::kInk.WithAlpha(0.72f));
+    _backdrop = &backdrop.AddComponent<Backdrop>();
+  }
   SceneObject& stage = AddStretched(root, "Stage");
   WindowMotion::AddTo(root, kind == Frame::Dialog ? &stage : nullptr);
 
@@ -77,7 +81,9 @@ WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) : kind(kind) {
   }
 }
 
-WindowFrame::WindowFrame(SceneObject& object) { MakeDialog(object); }
+WindowFrame::WindowFrame(SceneObject& object) : _backdrop(object.GetComponentInParent<Backdrop>()) {
+  MakeDialog(object);
+}
 
 void WindowFrame::MakeDialog(SceneObject& object) {
   panel = &object;
@@ -145,6 +151,7 @@ void WindowFrame::UseAsTitle(SceneObject& part) {
 void WindowFrame::UseAsClose(SceneObject& part) {
   TakePlace(close, part, Header());
   Button& button = *part.GetComponent<Button>();
+  if (_backdrop) _backdrop->AddCross(button);
   Theme::Apply(button, Theme::ButtonStyle::Flat);
   Loosen(part).Place(Alignment::MiddleRight, {-10, 0}, Vector2(kCloseSide));
   if (SceneObject* label = part.Find("Label")) label->GetComponent<Text>()->SetText("");

@@ -4,6 +4,8 @@
 
 namespace ui {
 
+class Backdrop;
+
 // What stands around a window's parts.
 enum class Frame {
   Dialog,  // A panel in the middle with a title and a close button, over a dimmed screen.
@@ -37,6 +39,8 @@ struct WindowFrame {
  private:
   void MakeDialog(SceneObject& object);
   void AddView();
+
+  Backdrop* _backdrop = nullptr;
 };
 
 }  // namespace ui

@@ -11,8 +11,16 @@ REGISTER_COMPONENT(Overlay);
 
 bool Overlay::CloseIn(const SceneObject& window) {
   const auto boxes = window.GetComponentsInChildren<Overlay>();
-  if (boxes.empty()) return false;
-  const auto buttons = boxes.back()->Object().GetComponentsInChildren<engine::Button>();
+  return !boxes.empty() && boxes.back()->Close();
+}
+
+// The taps on the box itself come here too.
+void Overlay::OnPointerClick(const PointerEvent& event) {
+  if (event.target == &Object()) Close();
+}
+
+bool Overlay::Close() {
+  const auto buttons = Object().GetComponentsInChildren<engine::Button>();
   if (buttons.empty()) return false;
   const auto cross = std::ranges::find_if(
       buttons, [](const auto* button) { return button->Object().Parent()->name == "Header"; });
