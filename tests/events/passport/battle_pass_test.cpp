@@ -283,7 +283,9 @@ TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   OpenPass();
   const int round = Record().round;
   PassTime(Record().endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
-  ASSERT_TRUE(BackAt(1));
+  ASSERT_TRUE(PlayUntil([] { return !ui::Get<PassportWindow>()->Active(); }));
+  Wait(1);
+  PressBackToHome();  // The reconnect may show a reward of the new day.
   ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
   EXPECT_EQ(Record().round, round + 1);
   EXPECT_EQ(Record().totalScores, 0);
