@@ -105,8 +105,8 @@ void ChampionshipProgressBanner::Refresh() {
 
 // 0 for a player who is not in the ranking.
 int ChampionshipProgressBanner::Place() const {
-  if (IsBountyWar()) return App::ChampionshipManager().BountyWarLocalPlayerRanking();
-  const int place = _entry->GetPlayerPosition(App::UserProfile().PublicId());
+  const int place = IsBountyWar() ? App::ChampionshipManager().BountyWarLocalPlayerRanking()
+                                  : _entry->GetPlayerPosition(App::UserProfile().PublicId());
   return place == ChampionshipManager::kUnranked ? 0 : place;
 }
 
@@ -134,7 +134,7 @@ void ChampionshipProgressBanner::RefreshPlayerInfo() {
       cell.Deactivate(match + 1, match == std::ssize(values));
   }
   _skillText->SetText(std::to_string(std::accumulate(values.begin(), values.end(), 0)));
-  _rankText->SetText(std::to_string(place));
+  _rankText->SetText(place > 0 ? std::to_string(place) : "–");
   const bool hasMedal = place >= 1 && place <= std::ssize(kMedalColors);
   _rankBg->SetActive(hasMedal);
   if (hasMedal) _rankBg->SetColor(kMedalColors[place - 1]);
