@@ -389,6 +389,10 @@ TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
   ui::Picture(world, "room_points_dead");
   ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
 
+  InRoom([] { Player().SetIntegral(70); });
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  EXPECT_GE(std::stoi(ui.TextOf(hud, "_integralHud/_integralText")), 70);
+
   InRoom([] {
     Player().SetIntegral(500);
     Player().InitPossessIntegralBooster(true, 1000, 0);

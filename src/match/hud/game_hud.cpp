@@ -27,6 +27,7 @@
 #include "match/hud/bars/local_life_bar.h"
 #include "match/hud/league_player.h"
 #include "match/hud/status/game_time_panel.h"
+#include "match/hud/status/integral_panel.h"
 #include "match/minimap/power_up_placement.h"
 #include "match/respawn/revenge_hud.h"
 #include "metagame/records/competition/rankings.h"
@@ -167,6 +168,7 @@ void GameHud::SetLocalPlayer(TankController& tank) {
   if (const EnergyBar* bar = EnergyBarOf(_localPlayerId))
     _localLifeBar->SetName(bar->GetUserNick());
   RefreshSubWeaponAmmoAmout();
+  if (IsMode(GameMode::IntegralWar)) _integralPanel->Begin(tank);
 }
 
 void GameHud::SetCommanderInfos(

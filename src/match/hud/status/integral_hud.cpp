@@ -25,6 +25,11 @@ void IntegralIncreaseItem::Play() {
   }).AppendCallback([this] { Object().Destroy(); });
 }
 
+void IntegralHud::Begin(int points) {
+  _targetIntegral = points;
+  Count(points - _currentIntegral);
+}
+
 void IntegralHud::Queue(IntegralIncreaseItem& popup, int amount) {
   _items.push_back(&Instantiate(popup, _parent.Get()));
   _items.back()->Setup(amount);

@@ -28,6 +28,8 @@ class IntegralIncreaseItem final : public ui::Widget {
 // shown one after another: first their popup, then the number follows.
 class IntegralHud final : public ui::Widget {
  public:
+  // For a player who enters, or comes back.
+  void Begin(int points);
   void Add(int amount) { Queue(*_addTemplate, amount); }
   void Reduce(int amount) { Queue(*_reduceTemplate, amount); }
   // While the other kind counts, this one waits its turn.

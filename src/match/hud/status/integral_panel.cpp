@@ -1,6 +1,7 @@
 #include "match/hud/status/integral_panel.h"
 
 #include "battle/modes/integral_loot_spawner.h"
+#include "battle/tank/tank_controller.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -8,6 +9,11 @@
 #include "match/hud/status/integral_hud.h"
 
 REGISTER_COMPONENT(IntegralPanel);
+
+void IntegralPanel::Begin(const TankController& tank) {
+  _integralHud->Begin(tank.Integral());
+  ShowBooster(tank.PossessIntegralBooster());
+}
 
 IntegralHud& IntegralPanel::Counter() const { return *_integralHud; }
 
