@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/orders/pack_extras.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
@@ -33,6 +34,15 @@ constexpr float kBuyAgainDelay = 0.8f;
 void BuyAmmoPopup::Wire(Wiring& w) {
   AmmoSalePopup::Wire(w);
   w.Click(_noVipDiscountButton, &BuyAmmoPopup::OpenBuyVipWindow);
+}
+
+void BuyAmmoPopup::OnCreated() {
+  AmmoSalePopup::OnCreated();
+  const auto refresh = [this](bool) {
+    if (ActiveInHierarchy()) SetupVisual();
+  };
+  if (auto* promotions = App::Find<DoubleActivityController>())
+    promotions->AmmoDoubleChanged.Bind(this, refresh);
 }
 
 void BuyAmmoPopup::OnEnabled() {

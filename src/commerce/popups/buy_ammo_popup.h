@@ -16,6 +16,7 @@ class BuyAmmoPopup final : public AmmoSalePopup {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void OnEnabled() override;
   int Batch() const override;
   int Room() const override;

@@ -2,6 +2,7 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "commerce/coupons/use_member_discounts.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/alert_popup_window.h"
 #include "commerce/popups/buy_ammo_popup.h"
@@ -14,11 +15,13 @@
 #include "commerce/popups/warnig_window.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
+#include "data/activity/activity.h"
 #include "data/clans/social_goods.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/coupon_data.h"
 #include "engine/device/device.h"
+#include "garage/chests/slots/chest_rewards_pop_up.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
@@ -85,6 +88,31 @@ TEST_F(PurchasePopupsTest, AmmunitionIsBoughtInMultiplesUpToItsLimit) {
   RunFor(1);
   EXPECT_TRUE(IsOnTop(Windows::CurrencyAlertPopup));
   EXPECT_EQ(Windows::CurrencyAlertPopup->Source(), "BuyAmmoPopup");
+}
+
+TEST_F(PurchasePopupsTest, APromotionThatEndsIsNoLongerPromised) {
+  const DateTime start = App::ServerTime(), end = start.AddSeconds(4);
+  App::Activity()._doubleActivity = {.discount = 200,
+                                     .chestStartDate = start,
+                                     .chestEndDate = end,
+                                     .ammoStartDate = start,
+                                     .ammoEndDate = end};
+  App::Get<DoubleActivityController>().UpdateTimes();
+  const auto shells = NewPack("PiercingShells");
+  const Ref ammo = ui::Get<BuyAmmoPopup>();
+  const Ref chest = ui::Get<ChestRewardsPopUp>();
+  ammo->Setup(shells);
+  chest->Init(NewPack("DiamondChest"));
+  Open(ammo);
+  Open(chest);
+  const auto caption = [&] { return ui.TextOf(ammo, "_buyButton/_caption"); };
+  const std::string twice = caption();
+  EXPECT_EQ(ui.TextOf(chest, "_discountTag"), "+100%");
+
+  RunFor(4);
+  EXPECT_FALSE(ui.Visible(chest, "_discountTag/_cloth"));
+  EXPECT_FALSE(ui.Visible(ammo, "_discountTag/_cloth"));
+  EXPECT_NE(caption(), twice);
 }
 
 TEST_F(PurchasePopupsTest, TheBattlesAlertRetriesOnceAfterItHasClosed) {

@@ -3,6 +3,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/cards/chest_store_list_item.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
@@ -33,7 +34,7 @@ void ChestRewardsPopUp::Wire(Wiring& w) {
   w.Click(_noVipDiscountButtonGo, &ChestRewardsPopUp::OpenBuyVipWindow);
 }
 
-// VIP may begin or end while the price is on show.
+// VIP or a promotion may begin or end while the price is on show.
 void ChestRewardsPopUp::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid()) return;
@@ -41,6 +42,8 @@ void ChestRewardsPopUp::OnCreated() {
     profile.VipStatusChanged.Bind(this, [this](bool) { ChangeCurrentMultiple(2); });
     profile.VipLevelChanged.Bind(this, [this] { ChangeCurrentMultiple(2); });
   });
+  if (auto* promotions = App::Find<DoubleActivityController>())
+    promotions->ChestDoubleChanged.Bind(this, [this](bool) { ShowPromotion(); });
 }
 
 void ChestRewardsPopUp::Init(const ChestStoreListItem& listItem) { Init(listItem.Item()); }
@@ -58,10 +61,15 @@ void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
   const bool hasMedals = ServiceMedalsIn(*chest) > 0;
   _medalPrizes->SetActive(hasMedals);
   _specialPrizesPanel->SetActive(!hasMedals && chest->HasChanceToGetSpecialPrize());
+  ShowPromotion();
+  ChangeCurrentMultiple(2);
+}
+
+void ChestRewardsPopUp::ShowPromotion() {
+  if (!_item) return;
   const auto discount = _item->StoreInfo().Discount();
   const bool isDoubled = User::Activity::Current().IsActiviteChestPromotionFunc(_item->UniqueId());
   _discountTag->Show(isDoubled ? "+100%" : discount ? discount->Format(_discountKey) : "");
-  ChangeCurrentMultiple(2);
 }
 
 void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {

@@ -28,6 +28,7 @@ class ChestRewardsPopUp final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void ShowPromotion();
 
   std::shared_ptr<PackItem> _item;
   int currentMultipleTemp = 1;
