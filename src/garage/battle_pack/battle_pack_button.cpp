@@ -64,7 +64,11 @@ class BattlePackButton final : public RightBarButton {
   void OnCreated() override;
   void Refresh() override;
   void Step() override;
+  void OnBackAtHome() override { ShowAlert(); }
+  // The pack stands in the store, which is new until the player has entered it.
+  bool HasNews() override { return CanShow() && StoreWindow::IsNew(); }
   bool HasReward() override { return _canOpenAlert; }
+  void ShowAlert();
   void OpenStoreAtChests();
   Routine AnimateBattlePack();
 
@@ -111,7 +115,7 @@ void BattlePackButton::Refresh() {
 
   IsUnseen(kNewAlert, !full && !pack->CanBeOpened());
   _canOpenAlert = IsUnseen(kCanOpenAlert, !full && pack->CanBeOpened());
-  _alert->SetActive(_canOpenAlert || full);
+  ShowAlert();
   if (const auto store = ui::Find<StoreWindow>()) store->UpdateBattlePack(_canOpenAlert);
 
   _packProgress->SetActive(!full);
@@ -125,6 +129,11 @@ void BattlePackButton::Refresh() {
   _gain->SetActive(false);
   if (App::BattlePackManager().PointsDiff != 0 && Panel().ActiveInHierarchy())
     _animateBattlePackRoutine = Panel().Start(AnimateBattlePack());
+}
+
+void BattlePackButton::ShowAlert() {
+  const auto* pack = ShownPack();
+  _alert->SetActive(_canOpenAlert || (pack && pack->IsFull()) || HasNews());
 }
 
 // Shows the points of the last battle, or that the pack had no room for them.

@@ -5,6 +5,7 @@
 #include "app/shared/show_rules.h"
 #include "commerce/offer_buttons/offer_buttons.h"
 #include "commerce/offer_buttons/value_pack.h"
+#include "commerce/store/window/store_window.h"
 #include "core/device/region.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
@@ -140,14 +141,18 @@ TEST_F(RightPanelTest, TheHintPointsAtNewsThatAreOutOfView) {
 // Otherwise a player who follows the hint finds nothing that it could have meant.
 TEST_F(Home, WhatTheHintCallsNewIsMarkedUntilItHasBeenOpened) {
   Enter({.battles = 12});
-  const auto isMarked = [this] {
-    return ui.Visible(ui::Get<GarageRightPanel>(), "PassportButton/_passportAlert");
-  };
-  EXPECT_TRUE(isMarked());
-  Stack().ShowScreen(Screens::MilitaryMerit);
-  Wait(1);
-  Rest();
-  EXPECT_FALSE(isMarked());
+  const std::pair<const char*, const ui::ScreenKey*> rows[] = {
+      {"PassportButton/_passportAlert", &Screens::MilitaryMerit},
+      {"BattlePackButton/_alert", &Screens::Store}};
+  for (const auto& [mark, screen] : rows) {
+    SCOPED_TRACE(mark);
+    const auto isMarked = [&] { return ui.Visible(ui::Get<GarageRightPanel>(), mark); };
+    EXPECT_TRUE(isMarked());
+    Stack().ShowScreen(*screen);
+    Wait(1);
+    Rest();
+    EXPECT_FALSE(isMarked());
+  }
 }
 
 TEST_F(RightPanelTest, ParticlesRestWhileTheirButtonIsOutOfView) {
