@@ -7,8 +7,9 @@
 #include "engine/world/world.h"
 
 void PlayerBanList::Ban(UniqueId player, DateTime end) {
+  // What was said since the mute began stays hidden when the mute is prolonged.
+  if (!IsBanned(player)) DateTimeRecorder::SaveStartBanTime(player);
   _bannedPlayers[player] = end;
-  DateTimeRecorder::SaveStartBanTime(player);
   BanSpeak.Raise();
 }
 

@@ -188,6 +188,9 @@ TEST_F(ChatTest, SomebodyIsMutedAndReported) {
   StrangerSays(MessageOf("you cannot hear me"));
   StrangerSays(MessageOf("but me", UniqueId::NamespaceDNS));
   ASSERT_TRUE(Await([] { return Heard("but me"); }));
+  // A longer mute reads the rooms anew.
+  App::ChatController().BanList().Ban(kStranger, App::ServerTime().AddHours(24));
+  Wait(1);
   EXPECT_FALSE(Heard("you cannot hear me"));
   EXPECT_TRUE(Heard("buy my cheats"));
 
