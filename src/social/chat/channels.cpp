@@ -121,6 +121,13 @@ bool MessagesController::IsUserBanned() const {
   return end && *end > App::ServerTime();
 }
 
+void MessagesController::CheckEndOfBan() {
+  if (!_banned || IsUserBanned()) return;
+  _banned = false;
+  App::ResyncServer();
+  Refreshed.Raise();
+}
+
 void MessagesController::OnMqttConnectionStateChanged(ChatConnectionState state) {
   // The clan's list starts afresh with the next history, since members may have gone meanwhile.
   if (state == ChatConnectionState::Disconnected) ClearRoom(*FindRoom(ChatState::CLAN));

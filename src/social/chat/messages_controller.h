@@ -40,6 +40,8 @@ class MessagesController final : public Component {
   void ConnectToClan(bool force);
   void ConnectToChatChannels();
   bool IsUserBanned() const;
+  // Connects anew once a ban has ended, since a line that was lost meanwhile has stayed closed.
+  void CheckEndOfBan();
   // A room's messages have changed; then a count, the connection, or whether the player may chat.
   Event<ChatState::Type> ListChanged;
   Event<> Refreshed;

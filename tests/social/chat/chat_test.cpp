@@ -218,6 +218,21 @@ TEST_F(ChatTest, EachTabHasALookAndALanguageMovesTheRoom) {
   EXPECT_EQ(App::MessagesController().Tab(), ChatState::NONE);
 }
 
+TEST_F(ChatTest, ABanThatEndsUnseenLeavesNobodyOutside) {
+  Profile().SetBannedFromChatUntil(App::ServerTime().AddMinutes(1));
+  App::ServerSyncDone().Raise();  // The server tells of a ban at the sign-in.
+  App::ChatController().Disconnect("the line is lost");
+  EXPECT_TRUE(ui.Visible(OpenChat(), "_bannedPanel"));
+  ui.Settle();
+  ui.Picture("chat_banned");
+  ui.PressBack();
+  ui.Settle();
+  PassTime(TimeSpan::FromMinutes(2));
+  EXPECT_FALSE(App::ChatController().IsConnected());
+  EXPECT_FALSE(ui.Visible(OpenChat(), "_bannedPanel"));
+  EXPECT_TRUE(Await([] { return App::ChatController().IsConnected(); }));
+}
+
 // Two whole clients on one server, in the same clan.
 struct TwoClientsTest : ChatTest {
   static constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;

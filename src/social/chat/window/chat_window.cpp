@@ -247,6 +247,7 @@ void ChatWindow::OnFrame() {
   if (!App::Find<MessagesController>() || App::MessagesController().Tab() == ChatState::NONE)
     return;
   if (App::MessagesController().Tab() == ChatState::CLAN_WAR && !HasClanWarRoom()) SetClanActive();
+  App::MessagesController().CheckEndOfBan();
   // The chat also ends, without a word, when the line to the game's server is lost.
   const bool isConnected = App::ChatController().IsConnected();
   if (std::exchange(_wasConnected, isConnected) != isConnected) _panelsDue = true;
@@ -267,9 +268,9 @@ void ChatWindow::ShowPanels() {
   const bool isClanTab = tab == ChatState::CLAN || tab == ChatState::FRIENDLY_BATTLE;
   const bool locked = !player.CanUseChat() || App::Shield();
   const bool hasChat = App::ChatHostInfo().IsValid();
-  const bool banned = !locked && rooms.IsUserBanned();
   const bool needsClan = isClanTab && !player.HasClan();
-  const bool talks = tab != ChatState::FRIENDLY_BATTLE && !locked && !needsClan;
+  const bool banned = !locked && !needsClan && rooms.IsUserBanned();
+  const bool talks = tab != ChatState::FRIENDLY_BATTLE && !locked && !needsClan && !banned;
 
   _chatLockedPanel->SetActive(locked);
   const auto& limits = App::ChatHostInfo();
@@ -283,9 +284,9 @@ void ChatWindow::ShowPanels() {
       LocalizationKey(hasChat ? "chat.connecting" : "chat.none").GetLocalized());
   _list->SetActive(talks && tab != ChatState::CLAN_WAR);
   _clanWarPanel->SetActive(talks && tab == ChatState::CLAN_WAR);
-  _inputFieldPanel->SetActive(talks && !banned && hasChat);
-  const bool noSquadsYet =
-      tab == ChatState::FRIENDLY_BATTLE && !locked && !needsClan && App::LegionModeTimeLocked();
+  _inputFieldPanel->SetActive(talks && hasChat);
+  const bool noSquadsYet = tab == ChatState::FRIENDLY_BATTLE && !locked && !needsClan && !banned &&
+                           App::LegionModeTimeLocked();
   if (noSquadsYet)
     _status->ShowEmpty("chat.squadsLater", "friends");
   else if (!talks)
@@ -320,10 +321,7 @@ void ChatWindow::ShowBadges() {
 
 void ChatWindow::UpdateBan() {
   const std::optional<DateTime> end = App::UserProfile().BannedFromChatUntil();
-  const TimeSpan left = end ? *end - App::ServerTime() : TimeSpan();
-  if (left.TotalSeconds() > 0) return _bannedPanel->UpdateRemaningTime(left);
-  _bannedPanel->SetActive(false);
-  App::ResyncServer();
+  if (end) _bannedPanel->UpdateRemaningTime(*end - App::ServerTime());
 }
 
 // What the player does.
