@@ -122,12 +122,15 @@ void CollectPrizeDraw(SourceCollector& to) {
   for (const auto& prize : draw->gashaponConfig.rewardPool) to.Add(prize.rewards);
 }
 
-void CollectPointsWar(SourceCollector& to) {
+void CollectPointsWar(SourceCollector& to, CustomsKind kind) {
   const IntegralShopManager& shop = App::IntegralShopManager();
   if (!shop.Metadata() || !shop.IsInActivityTime()) return;
   to.Begin(ActityCustomsType::IntegralWarStore);
   for (const auto& prize : shop.Metadata()->lottery.rewardPool) to.Add(prize.rewards);
   for (const Def<PackItemData>& pack : shop.GetAllStorePack()) to.Add(pack);
+  // A drone that is also exchanged for points keeps its price in gems.
+  if (kind == CustomsKind::Drones) return;
+  for (const Def<PackItemData>& pack : shop.GetAllTokenStorePack()) to.Add(pack);
 }
 
 void CollectClanMissions(SourceCollector& to) {
@@ -161,7 +164,7 @@ std::vector<CustomsSource> RunningSources(CustomsKind kind) {
     CollectConjoined(to, ConjoinedType::Activity);
     CollectConjoined(to, ConjoinedType::Common);
   }
-  CollectPointsWar(to);
+  CollectPointsWar(to, kind);
   CollectClanMissions(to);
   // One that has ended waits for its next refresh, and gives nothing away any more.
   const DateTime now = App::ServerTime();

@@ -26,7 +26,9 @@
 #include "events/integral_war/integral_war_manager.h"
 #include "events/passport/passport_access_to_points_popup.h"
 #include "events/passport/passport_manager.h"
+#include "garage/customs/customs_list_window.h"
 #include "garage/customs/customs_sources.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -206,20 +208,28 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   ui.Picture("points_war_choice");
 }
 
-TEST_F(PointsShop, AnEyeShowsThePaintOnTheTankAndWhereItComesFrom) {
+TEST_F(PointsShop, AnEyeShowsThePieceOnTheTankAndWhereItComesFrom) {
   Open();
   Tab("_btn_tokenShop");
   const auto shop = ui::Get<IntegralShopWindow>();
-  const auto tile = Item(*shop->TokenStoreWindow(), "WarBannerPaint")
-                        .Object()
-                        .GetComponentsInChildren<IntegralShopCardItem>()
-                        .at(0);
-  ui.Tap(tile, "_seeButton");
-  ASSERT_TRUE(PlayUntil([&] { return !Stack().IsOnTop(shop) && !ui.WindowsMove(); }));
-  Wait(1);
-  ui.Picture("points_paint_tried");
-  EXPECT_EQ(SourceOf(CustomsKind::Parrern, IdOf(tile->Data().Data())),
-            ActityCustomsType::IntegralWarStore);
+  // Only this store has the trail.
+  for (const auto& [pack, kind] : {std::pair("WarBannerPaint", CustomsKind::Parrern),
+                                   std::pair("WarConfetti", CustomsKind::Trail)}) {
+    const auto tile = Item(*shop->TokenStoreWindow(), pack)
+                          .Object()
+                          .GetComponentsInChildren<IntegralShopCardItem>()
+                          .at(0);
+    const UniqueId piece = IdOf(tile->Data().Data());
+    ui.Tap(tile, "_seeButton");
+    ASSERT_TRUE(PlayUntil([&] { return !Stack().IsOnTop(shop) && !ui.WindowsMove(); }));
+    Wait(1);
+    ui.Picture(fmt::format("points_tried_{}", pack));
+    EXPECT_EQ(SourceOf(kind, piece), ActityCustomsType::IntegralWarStore);
+    EXPECT_TRUE(ui::Get<DecorateWindow>()->ListOf(kind).Select(piece));
+    ui.PressBack();
+    ASSERT_TRUE(Shows(shop));
+    Wait(1);
+  }
 }
 
 TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
