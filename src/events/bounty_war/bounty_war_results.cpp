@@ -167,7 +167,7 @@ void BountyWarFinalRankingWindow::CollectReward() {
 // The manager books the prizes.
 void BountyWarFinalRankingWindow::RewardClaimed(
     UniqueId championshipId, const HandlerResponses::ChampionshipClaimResult& result) {
-  if (!Active() || !App::ChampionshipManager().IsBountyWar(championshipId)) return;
+  if (!App::ChampionshipManager().IsBountyWar(championshipId)) return;
   _buttonClaim->SetInteractable(true);
   App::ScreenManager()->Close(this);
   const Ref<ObtainItemPopupView> popup = ui::Get<ObtainItemPopupView>();
@@ -177,7 +177,7 @@ void BountyWarFinalRankingWindow::RewardClaimed(
 }
 
 void BountyWarFinalRankingWindow::FailedToClaim(UniqueId championshipId) {
-  if (!Active() || !App::ChampionshipManager().IsBountyWar(championshipId)) return;
+  if (!App::ChampionshipManager().IsBountyWar(championshipId)) return;
   _buttonClaim->SetInteractable(true);
   App::ScreenManager()->Close(this);
 }

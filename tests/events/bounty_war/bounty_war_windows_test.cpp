@@ -133,9 +133,13 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   const auto ranking = ui::Get<BountyWarFinalRankingWindow>();
   ASSERT_TRUE(Shows(ranking));
   ui.Picture("bounty_war_final_ranking");
-  server->Next("metagame.championshipHandler.claimRewards", Mishap::Repeat);
+  // Whoever leaves before the answer sees his prize all the same.
+  server->Next("metagame.championshipHandler.claimRewards", Mishap::Delay);
   ui.Tap(ranking, "_buttonClaim");
-  ui.Tap(ranking, "_buttonClaim");
+  ui.PressBack();
+  Wait(1);
+  ASSERT_FALSE(ranking->Active());
+  server->ReleaseDelayed();
   EXPECT_FALSE(CollectRewards(*this).empty());
   ExpectBothSidesAgree();
   EXPECT_FALSE(Championships().BountyWarPlayerHasPrizesToClaim());

@@ -188,7 +188,7 @@ void ChampionshipFinalRankingPopup::CollectReward() {
 
 void ChampionshipFinalRankingPopup::RewardClaimed(
     UniqueId championshipId, const HandlerResponses::ChampionshipClaimResult& result) {
-  if (!Active() || App::ChampionshipManager().IsBountyWar(championshipId)) return;
+  if (App::ChampionshipManager().IsBountyWar(championshipId)) return;
   _buttonClaim->SetInteractable(true);
   const Def<ChestData> chest = SelectChestDataByPlayerRanking();
   App::ScreenManager()->Close(this);
@@ -203,7 +203,7 @@ void ChampionshipFinalRankingPopup::RewardClaimed(
 }
 
 void ChampionshipFinalRankingPopup::FailedToClaim(UniqueId championshipId) {
-  if (!Active() || App::ChampionshipManager().IsBountyWar(championshipId)) return;
+  if (App::ChampionshipManager().IsBountyWar(championshipId)) return;
   _buttonClaim->SetInteractable(true);
   App::ScreenManager()->Close(this);
   Analytics::ClaimedChampionshipPrize(false);
