@@ -92,7 +92,7 @@ bool BountyWarStoreWindow::BuySuit(const ChampionshipData& war, const BountyWar:
   _buyCompletedEquip = {suit, CurrentSlot()};
   if (war.battleInfo)
     for (const BountyWar::StockItem& item : war.battleInfo->stock)
-      _buyCompletedEquip->held.push_back(item.uniqueId);
+      if (item.num > 0) _buyCompletedEquip->held.push_back(item.uniqueId);
   return true;
 }
 

@@ -33,7 +33,7 @@ class BountyWarStoreWindow final : public GameScreen::Window, public ITopBarPage
   struct BuyCompletedEquip {
     BountyWar::Suit suit;
     int slot = 0;
-    std::vector<UniqueId> held;  // The stock before.
+    std::vector<UniqueId> held;  // The stock before, without cards that were used up.
   };
 
   void Wire(Wiring& w) override;

@@ -220,6 +220,29 @@ TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   EXPECT_TRUE(!War()->battleInfo || War()->battleInfo->stock.empty());
 }
 
+TEST_F(BountyWarWindowsTest, ACardThatWasUsedUpIsEquippedWhenItIsBoughtAgain) {
+  EnterWithGems();
+  SignUp();
+  Wait(1);
+  BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::PowerUps, 0);
+  Wait(1);
+  ui.Tap(Offer(0), "_buyButton");
+  Wait(2);
+  const UniqueId card = War()->InSlot(BountyItemType::Card, 0);
+  ASSERT_FALSE(card.IsEmpty());
+
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant->loadout.stock[0].num = 0;
+  });
+  Championships().RefreshChampionships();
+  Wait(2);
+  ASSERT_TRUE(War()->InSlot(BountyItemType::Card, 0).IsEmpty());
+  ui.Tap(Offer(0), "_buyButton");
+  Wait(2);
+  EXPECT_EQ(std::ranges::count(War()->Slots(BountyItemType::Card), card), 1);
+  ExpectSameLoadout();
+}
+
 TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {
   EnterWithGems();
   SignUp();
