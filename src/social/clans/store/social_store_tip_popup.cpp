@@ -45,10 +45,16 @@ bool SocialStoreTipPopup::CanShow() {
          EndOfStore(*start) > App::ServerTime() && App::Gate(SocialCardWarTipSaveKey).IsOpen();
 }
 
-void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTipPopup::GotoSee); }
+void SocialStoreTipPopup::Wire(Wiring& w) {
+  w.Click(_gotoButton, &SocialStoreTipPopup::GotoSee);
+  w.Click(_findClanButton, &SocialStoreTipPopup::GotoSee);
+}
 
 void SocialStoreTipPopup::Show() {
   Window::Show();
+  // The store is for members only.
+  _gotoButton->SetActive(App::UserProfile().HasClan());
+  _findClanButton->SetActive(!App::UserProfile().HasClan());
   // A reconnect brings the clan without its store.
   App::ClanStoreManager().StoreRefreshed.Bind(this, &SocialStoreTipPopup::ShowPeriod);
   App::ClanStoreManager().RefreshStore();

@@ -18,6 +18,6 @@ class SocialStoreTipPopup final : public GameScreen::Window {
   void ShowPeriod();
 
   Ref<Text> _periodText;
-  Ref<Button> _gotoButton;
-  FIELDS_AND(GameScreen::Window, _periodText, _gotoButton)
+  Ref<Button> _gotoButton, _findClanButton;
+  FIELDS_AND(GameScreen::Window, _periodText, _gotoButton, _findClanButton)
 };
