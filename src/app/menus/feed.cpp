@@ -16,8 +16,15 @@ TaskPtr<bool> AnyFeed::Refresh() {
   return outcome;
 }
 
+void AnyFeed::DropOldAnswer() {
+  if (!_running) return;
+  _dropsAnswer = true;
+  Refresh();
+}
+
 void AnyFeed::Run() {
   _running = std::exchange(_next, nullptr);
+  _dropsAnswer = false;
   bool sent = false;
   Guarded("Sending a feed's request", [&] {
     Send();

@@ -25,6 +25,9 @@ class AnyFeed : public Tracked {
   // answer was good.
   TaskPtr<bool> Refresh();
   bool IsRefreshing() const { return _running != nullptr; }
+  // Call this after data was edited ahead of the server, and the request for it has been sent. An
+  // answer that is under way knows nothing of the edit, so it is dropped, and a new one fetched.
+  void DropOldAnswer();
   // Whether the data has run out, and newer data has not come yet.
   bool HasExpired() const;
 
@@ -37,6 +40,7 @@ class AnyFeed : public Tracked {
   void Ended(bool good);
 
   DateTime _expiry;  // Unset while the data does not expire.
+  bool _dropsAnswer = false;
 
  private:
   using Outcome = std::shared_ptr<Framework::ActionTask<bool>>;
@@ -83,6 +87,7 @@ class Feed final : public AnyFeed {
     const TaskPtr<T> request = _options.request();
     if (!request) return Ended(false);
     request->OnFinished(this, [this](const Framework::Task<T>& ended) {
+      if (std::exchange(_dropsAnswer, false)) return Ended(true);
       bool good = false;
       Guarded("Reading a feed's answer", [&] {
         if (!IsGoodAnswer(ended, _options.accepts)) return;

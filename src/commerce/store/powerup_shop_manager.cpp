@@ -92,6 +92,7 @@ void PowerupShopManager::Buy(const PowerUpCardItem& item) {
   User::LocalProfile& profile = App::UserProfile();
   ++entry->timesBought;
   const HandlerResponses::PowerupShopItem bought = *entry;
+  _powerupShop.DropOldAnswer();
   profile.SetSoftCurrency(profile.SoftCurrency() - cost);
   profile.Inventory().Add(item.Data()->CreateItem());
 

@@ -217,6 +217,23 @@ TEST_F(StoreWindowTest, AnOldFreeItemIsNotTakenWhileTheNewOneIsOnItsWay) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(StoreWindowTest, AShopCardStaysDearerWhenAnOlderAnswerComes) {
+  PowerupShopManager& shop = App::PowerupShopManager();
+  const auto card = shop.Items().front();
+  server->Next("metagame.storeHandler.getPowerupShop", Mishap::Delay);
+  server->ForgetReceived();
+  shop.Fetch();
+  AwaitRequest("metagame.storeHandler.getPowerupShop");
+  shop.Buy(*card);
+  server->ReleaseDelayed();
+  AwaitRequest("metagame.storeHandler.getPowerupShop", 2);
+  PlayOut();
+  EXPECT_EQ(shop.GetTimesBought(card->UniqueId()), 1);
+  shop.Buy(*shop.Items().front());
+  PlayOut();
+  ExpectBothSidesAgree();
+}
+
 TEST_F(StoreWindowTest, AShopCardGetsDearerUntilItIsSoldOutAndIsRestockedNextDay) {
   PowerupShopManager& shop = App::PowerupShopManager();
   OpenTab(StoreSection::Offers);
