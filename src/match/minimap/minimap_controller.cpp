@@ -108,7 +108,9 @@ void MinimapController::Redraw(const TankController& player, float cameraYaw) {
   DrawPowerUps();
   _conquest->Draw(player, _view);
   if (_captureTheFlagController && Session().IsMode(GameMode::CaptureTheFlag)) DrawFlags(player);
-  if (_integralObject->ActiveSelf()) DrawBooster(player, found.boosterHolder);
+  // Who has missed its appearance learns of it by its holder.
+  if (_integralObject->ActiveSelf() || found.boosterHolder || player.PossessIntegralBooster())
+    DrawBooster(player, found.boosterHolder);
 }
 
 void MinimapController::DrawPowerUps() {

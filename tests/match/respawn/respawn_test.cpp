@@ -23,9 +23,9 @@ namespace {
 // Anna has the real HUD, three tanks, 50 gems, and a rank that pays. Boris is there to kill her.
 class RespawnTest : public RoomTest {
  public:
-  explicit RespawnTest(double delay = 0) {
+  explicit RespawnTest(double delay = 0, std::string_view play = "FreeForAllMillbrook") {
     conditions.delay = delay;
-    OpenRoom();
+    OpenRoom(play);
     anna = &AddClient();
     anna->In([&] {
       User::LocalProfile& player = *anna->player;
@@ -98,6 +98,10 @@ class DistantRespawnTest : public RespawnTest {
   DistantRespawnTest() : RespawnTest(0.2) {}
 };
 
+struct PointsWarRespawnTest : RespawnTest {
+  PointsWarRespawnTest() : RespawnTest(0, "PointsWarMillbrook") {}
+};
+
 using testing::ElementsAre;
 using FirstBattleTest = BattleTest;
 
@@ -168,6 +172,16 @@ TEST_F(RespawnTest, ARejoinEndsWhatBlindedTheTankAndBarredItsCards) {
   Rejoin();
   EXPECT_TRUE(seesBars());
   EXPECT_FALSE(isBarred());
+}
+
+TEST_F(PointsWarRespawnTest, ABoosterWhoseAppearanceWasMissedIsMarkedWithItsHolder) {
+  SkipWaitingPhase();
+  const auto isMarked = [&] { return Part(hud, "_integralObject").ActiveSelf(); };
+  EXPECT_FALSE(isMarked());
+  ServerTank(*boris).InitPossessIntegralBooster(true, 100, 1);
+  ServerTank(*boris).ForceState({.position = ServerTank(*anna).Position() + Vector3(8, 0, 0)});
+  StepFor(1);
+  EXPECT_TRUE(isMarked());
 }
 
 TEST_F(RespawnTest, ARejoinFreesACardThatWaitsForItsEffect) {
