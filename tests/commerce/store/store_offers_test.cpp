@@ -8,6 +8,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "engine/storage/settings.h"
+#include "metagame/records/store/offer_streak.h"
 #include "support/game/store_test.h"
 #include "ui/popups/popup_builder.h"
 
@@ -62,6 +63,29 @@ class StoreOffersTest : public ShopperTest {
     PlayOut();
   }
 };
+
+// The player has let the first offer of the streak go by.
+TEST_F(StoreOffersTest, ATimedStreakSellsItsNewestOffer) {
+  const UniqueId missed = Offer("Gold40", {.name = "missed", .endDate = App::ServerTime()});
+  const DateTime end = App::ServerTime().AddHours(3);
+  const UniqueId newest = Offer("Gold220", {.name = "newest", .endDate = end});
+  RemoteOffersManager& manager = App::RemoteOffersManager();
+  const_cast<RemoteOffersManager::OfferMap&>(manager.StreakEventOffers()) = manager.Offers();
+  OfferStreakData streak{.eventId = UniqueId::Generate(),
+                         .endDate = App::ServerTime().AddDays(2),
+                         .totalOffers = 3,
+                         .offersSequence = {missed, newest},
+                         .isTimedOffersStreak = true};
+  ASSERT_TRUE(streak.UpdateCurrentActiveOffer());
+  const_cast<std::vector<std::shared_ptr<OfferStreakData>>&>(manager.ActiveOfferStreakEvents()) = {
+      std::make_shared<OfferStreakData>(streak)};
+
+  const auto offers = CollectStoreOffers();
+  const auto sold = std::ranges::find(offers, streak.eventId, &StoreOffer::id);
+  ASSERT_NE(sold, offers.end());
+  EXPECT_EQ(sold->pack->UniqueId(), newest);
+  EXPECT_EQ(sold->end, end);
+}
 
 TEST_F(StoreOffersTest, ATankThatABoxHasBroughtIsNoLongerOnSale) {
   PlayOut();

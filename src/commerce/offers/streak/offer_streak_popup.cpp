@@ -28,16 +28,6 @@ namespace {
 using StreakPlace = OfferStreakData::Place;
 using PrizePtr = std::shared_ptr<HandlerResponses::OfferStreakFinalPrize>;
 
-StoreOffer StreakOfferOf(const OfferStreakData& streak, UniqueId id) {
-  const auto& known = App::RemoteOffersManager().StreakEventOffers();
-  const auto found = known.find(id);
-  StoreOffer offer{.kind = StoreOffer::Kind::Streak, .id = streak.eventId, .end = streak.endDate};
-  if (found == known.end()) return offer;
-  offer.pack = found->second;
-  if (streak.isTimedOffersStreak) offer.end = found->second->End();
-  return offer;
-}
-
 }  // namespace
 
 void OfferStreakOfferCard::Wire(Wiring& w) {

@@ -61,21 +61,6 @@ StoreOffer UserStoreOffer(OfferKind kind, const HandlerResponses::UserOfferMetad
                            : offer.EndDate().value_or(DateTime())};
 }
 
-// A streak shows its first offer that has not been bought.
-StoreOffer StreakStoreOffer(const OfferStreakData& streak) {
-  StoreOffer offer{.kind = OfferKind::Streak,
-                   .id = streak.eventId,
-                   .end = streak.endDate,
-                   .series = streak.name};
-  const auto& known = App::RemoteOffersManager().StreakEventOffers();
-  for (const UniqueId id : streak.offersSequence) {
-    if (std::ranges::count(streak.boughtOffers, id) > 0 || !known.contains(id)) continue;
-    offer.pack = known.at(id);
-    break;
-  }
-  return offer;
-}
-
 }  // namespace
 
 StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer, OfferKind kind) {
@@ -86,6 +71,19 @@ StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer, OfferKind kind) {
     shown.bonusPercent = RoundToInt((shown.bonus - 1) * 100);
   }
   return shown;
+}
+
+StoreOffer StreakOfferOf(const OfferStreakData& streak, UniqueId id) {
+  const auto& known = App::RemoteOffersManager().StreakEventOffers();
+  const auto found = known.find(id);
+  StoreOffer offer{.kind = OfferKind::Streak,
+                   .id = streak.eventId,
+                   .end = streak.endDate,
+                   .series = streak.name};
+  if (found == known.end()) return offer;
+  offer.pack = found->second;
+  if (streak.isTimedOffersStreak) offer.end = found->second->End();
+  return offer;
 }
 
 std::vector<StoreOffer> CollectStoreOffers() {
@@ -105,7 +103,8 @@ std::vector<StoreOffer> CollectStoreOffers() {
   if (const auto aid = App::WarAidManager().ActiveOffer())
     offers.push_back(UserStoreOffer(OfferKind::WarAid, *aid));
   for (const auto& streak : App::RemoteOffersManager().ActiveOfferStreakEvents()) {
-    offers.push_back(StreakStoreOffer(*streak));
+    if (!streak->IsBought(streak->CurrentOfferId))
+      offers.push_back(StreakOfferOf(*streak, streak->CurrentOfferId));
     MarkOfferViewed(streak->id);
   }
   for (const auto& special : SpecialOffersOnSale()) {

@@ -69,8 +69,11 @@ struct StoreOffer {
 };
 
 class RemoteOfferData;
+struct OfferStreakData;
 StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer,
                         StoreOffer::Kind kind = StoreOffer::Kind::Special);
+// One offer of a streak. It has no pack while the offer is not known.
+StoreOffer StreakOfferOf(const OfferStreakData& streak, UniqueId id);
 
 // The offers of the first section, in their order. Those that the statistics count are marked as
 // viewed.
