@@ -4,11 +4,13 @@
 
 #include "app/clock.h"
 #include "app/sync/clan_sync.h"
+#include "commerce/vip/become_vip_popup.h"
 #include "data/clans/player_clan_data.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/clans/mates.h"
+#include "local_server/features/mail/mailbox.h"
 #include "social/clans/search/legion_members_popup.h"
 #include "social/clans/social_window.h"
 #include "social/mail/inbox_message_controller.h"
@@ -77,6 +79,29 @@ TEST_F(MailTest, MailsAreReadClaimedOnceAndDeletedAndBothSidesAgree) {
   App::ShowMailbox();
   Wait(1);
   EXPECT_EQ(Mails(), known);
+}
+
+TEST_F(MailTest, DaysOfVipAreCelebratedWhenAllMailsAreCollectedAtOnce) {
+  server->Transact([](LocalServer::Transaction& change) {
+    HandlerResponses::Email::Annex membership;
+    membership.vipDays = 2;
+    LocalServer::SendLetter(change.LedgerOf(kPlayer), "supplies", membership);
+  });
+  const auto hasArrived = [] {
+    return std::ranges::any_of(App::MailboxEmails(), [](const auto& mail) {
+      return mail->annex && mail->annex->vipDays == 2;
+    });
+  };
+  MailboxWindow& box = OpenMailbox();
+  ASSERT_TRUE(PlayUntil(hasArrived));
+  ui.Tap(box, "_collectAllButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  holdsPopups = false;
+  EXPECT_TRUE(PlayUntil([this] {
+    if (Stack().IsOnTop(ui::Get<BecomeVipPopup>())) return true;
+    if (Stack().Count() > 1 && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+    return false;
+  }));
 }
 
 TEST_F(MailTest, AGiftCodeWorksOnce) {

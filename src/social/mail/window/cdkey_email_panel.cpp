@@ -4,6 +4,7 @@
 #include "app/links.h"
 #include "app/menus/claim.h"
 #include "app/session.h"
+#include "commerce/vip/become_vip_popup.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -81,6 +82,7 @@ void CDkeyEmailPanel::Claim(std::shared_ptr<Email::UserEmail> mail) {
              mail->status = Email::EMAIL_RECEIVED_REWARD;
              App::UpdateEmailNotification(mail->emailId);
              App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "ClaimCdKeyReward");
+             BecomeVipPopup::Welcome(mail->annex->vipDays);
            },
        .reveal = [this](const ContentPtr&) { _codeField->SetText(""); },
        .failed = App::ResyncServer});

@@ -5,6 +5,7 @@
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/vip/become_vip_popup.h"
 #include "core/tasks/routine_task.h"
 #include "data/clans/clan_badge_data.h"
 #include "data/clans/player_clan_data.h"
@@ -207,6 +208,7 @@ void MailboxWindow::CollectAllEmails() {
                                 [](const CollectedPtr& collected) {
                                   App::ClaimEmailAnnexRewards(
                                       collected->annex, collected->chestRewards, "ClaimAllEmail");
+                                  BecomeVipPopup::Welcome(collected->annex.vipDays);
                                 },
                             .reveal = [this](const CollectedPtr&) { Refresh(); },
                             .failed = [this] { Refresh(); }});
