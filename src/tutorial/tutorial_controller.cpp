@@ -4,6 +4,7 @@
 #include "app/catalogue.h"
 #include "app/menu_flags.h"
 #include "app/menus/follow_profile.h"
+#include "app/menus/gate.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -40,6 +41,7 @@
 #include "social/clans/clan_state.h"
 #include "social/clans/social_window.h"
 #include "social/leagues/leaderboards_window.h"
+#include "social/profiles/edit_name_tutorial_window.h"
 #include "social/ranks/rank_list_window.h"
 #include "tutorial/guidance/tutorial_overlay.h"
 #include "tutorial/onboarding/leaderboard_tutorial.h"
@@ -170,6 +172,7 @@ void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
 Routine TutorialController::StartTutorialsAtGarage() {
   OnClanNoticesUpdated("none");
   if (Battles() == 0) Analytics::FinishLoading();
+  AskForName();
 
   const auto* claims = App::Find<GarageHomeClaimRewardController>();
   const bool receivesReward = claims && claims->ReceivingNoviceReward();
@@ -206,6 +209,19 @@ Routine TutorialController::StartTutorialsAtGarage() {
     Start(CommanderTutorialAtGarageForGoToWar());
   Start(PopupDisableInput());
   co_await NextFrame{};
+}
+
+// All new players have the same name. Each is asked once for one of his own.
+void TutorialController::AskForName() {
+  constexpr int kBattles = 2, kRenamed = 2;
+  // After the gifts, and before any offer.
+  constexpr GameScreen::WindowPriority kPriority{2};
+  const App::Gate gate("ChooseName");
+  if (Battles() < kBattles || App::UserProfile().AvaiableNicknameChanges() < 1 ||
+      Done(Type::Rename, kRenamed) || !gate.IsOpen())
+    return;
+  App::ScreenManager()->EnqueueWindow(ui::Get<EditNameTutorialWindow>(), kPriority,
+                                      [gate](GameScreen::UIScreen&) { gate.CloseForGood(); });
 }
 
 void TutorialController::OnClanNoticesUpdated(const std::string& type) {

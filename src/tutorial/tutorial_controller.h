@@ -192,6 +192,7 @@ class TutorialController final : public Component {
   void OnBuyWindowSuccesOnBuying(const OrderPtr& order);
   void StartFlowsOf(GameScreen::UIScreen& screen);
   void RecordEquiptedPropsTutorial();
+  static void AskForName();
 
   // What the flows say. All of it is told about the player as he is now.
   static bool SkipsTutorials();

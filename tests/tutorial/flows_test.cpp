@@ -22,6 +22,7 @@
 #include "local_server/economy/battle_pay.h"
 #include "metagame/records/events/timed_events.h"
 #include "social/leagues/leaderboards_window.h"
+#include "social/profiles/edit_name_tutorial_window.h"
 #include "social/ranks/rank_list_window.h"
 #include "support/engine/hand.h"
 #include "tests/tutorial/tutorial_fixture.h"
@@ -89,6 +90,20 @@ struct TutorialFlowsTest : TutorialTest {
         60);
   }
 };
+
+TEST_F(TutorialFlowsTest, AfterTwoBattlesThePlayerIsAskedOnceForHisName) {
+  Begin(2, Known({"Rename"}));
+  const auto isAsked = [] {
+    const auto editor = ui::Find<EditNameTutorialWindow>();
+    return editor && editor->Active();
+  };
+  ASSERT_TRUE(PlayUntil(isAsked, 30));
+  Frames(60);
+  ui.Picture("tutorial_name");
+  App::ScreenManager()->Back();
+  ASSERT_TRUE(PlayUntil([&] { return !isAsked(); }, 5));
+  EXPECT_FALSE(PlayUntil(isAsked, 10));
+}
 
 TEST_F(TutorialFlowsTest, MissionsAreAnnouncedAndPointedAtOnce) {
   Begin(2, Known({"Missions"}));

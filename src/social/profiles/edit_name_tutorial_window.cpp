@@ -65,6 +65,7 @@ void EditNameTutorialWindow::Show() {
   _showedNicknameChangePopUp = false;
   ShowWarning("");
   _adviceBalloon->SetActive(false);
+  if (!App::GetTutorialsDate(TutorialType::Rename, kRenameStep)) ShowAdvice(_needToChangeName);
   _seal->SetActive(false);
   if (player.Rank()) {
     _rankImage->SetSprite(player.Rank()->Sprite());
