@@ -96,6 +96,7 @@ class ClanStoreManager final : public Component {
  private:
   void OnCreated() override;
 
+  void PutCardsOnTanks();
   PlayerClan* OwnClan() const;
   std::optional<ClanUserCard> CardWith(UniqueId cardId) const;
   CardItemPtr EquippedOf(ClanItemType kind, int slot) const;

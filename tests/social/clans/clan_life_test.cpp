@@ -17,6 +17,7 @@
 #include "events/missions/window/missions_window.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/troop/troop_rules.h"
 #include "local_server/features/clans/clans.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/clans/building/legion_building_window.h"
@@ -104,6 +105,10 @@ TEST_F(ClanLifeTest, ACardIsBoughtAndWorn) {
   cards.ApplyClanCard(cards.ItemOf(data), 0);
   EXPECT_TRUE(PlayUntil([&] { return cards.IsEquipClanCard(IdOf(data), 0); }));
   EXPECT_TRUE(Profile().EquippedTanks()[0]->EquippedClanCardFlag());
+  // In a battle too, whichever tank stands in the slot wears it.
+  Troop::Exchange(Profile(), 0, 1);
+  EXPECT_TRUE(Profile().EquippedTanks()[0]->EquippedClanCardFlag());
+  EXPECT_FALSE(Profile().EquippedTanks()[1]->EquippedClanCardFlag());
   Resync();
   EXPECT_TRUE(
       PlayUntil([&] { return Profile().HasClan() && cards.IsEquipClanCard(IdOf(data), 0); }));

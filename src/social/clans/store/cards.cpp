@@ -34,10 +34,12 @@ bool IsWorn(const ClanUserCard& card) { return card.slot.value_or(SocialCardItem
 
 }  // namespace
 
-// The cards stay with the clan when the player leaves it.
+// The cards stay with the clan when the player leaves it, and in their slot when another tank comes
+// there.
 void ClanStoreManager::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &ClanStoreManager::InitClanCardAttribute);
+    profile.EquippedTankChanged.Bind(this, &ClanStoreManager::PutCardsOnTanks);
   });
 }
 
@@ -162,6 +164,11 @@ void ClanStoreManager::SetClanUserCard(
 }
 
 void ClanStoreManager::InitClanCardAttribute() {
+  PutCardsOnTanks();
+  UserCardsRefreshed.Raise();
+}
+
+void ClanStoreManager::PutCardsOnTanks() {
   const auto profile = User::LocalProfile::Current();
   if (!profile) return;
   for (int slot = 0; slot < std::ssize(profile->EquippedTanks()); ++slot) {
@@ -170,7 +177,6 @@ void ClanStoreManager::InitClanCardAttribute() {
     tank->SetEquippedClanCardFlag(EquipClanCardFlag(slot));
     tank->SetEquippedClanCard(EquipClanCardDecorate(slot));
   }
-  UserCardsRefreshed.Raise();
 }
 
 void ClanStoreManager::RefreshCurrentSlotClanCard(ClanItemType kind) {
