@@ -11,8 +11,9 @@ const TankAttributesChange& ChangeOf(const TimedGearItem* gear) {
   return gear ? gear->AttributesChange() : TankAttributesChange::One;
 }
 
+// A card may expire on the tank.
 const TankAttributesChange& ChangeOf(const SocialCardItem* card) {
-  return card ? card->CurrentAttribute : TankAttributesChange::One;
+  return card && card->IsActive() ? card->CurrentAttribute : TankAttributesChange::One;
 }
 
 }  // namespace
