@@ -162,22 +162,20 @@ UniqueId GashaponWindow::GetCurTheme() const {
   return _metadata ? _metadata->gashaponConfig.themeId : UniqueId();
 }
 
+// A new theme waits until the page is opened again.
 void GashaponWindow::TakeRecord() {
-  if (const auto& record = App::GashaponManager().Record()) _metadata = record;
+  const auto& record = App::GashaponManager().Record();
+  if (record && (!_metadata || record->gashaponConfig.themeId == GetCurTheme())) _metadata = record;
   if (!_metadata) return;
   _luckyIntroDue = !EnableLucky() && IsLuckyIntroDue();
   if (_metadata->isLuck && !_luckyIntroDue) _gashaponType = GashaponType::Lucky;
 }
 
-// After a reconnect, the page goes on with what the server knows. A new theme waits until the page
-// is opened again.
+// After a reconnect, the page goes on with what the server knows.
 void GashaponWindow::OnMetadata() {
-  const auto& record = App::GashaponManager().Record();
   if (!_metadata) return;
   App::GashaponManager().JoinGashaponBroadcast();  // A new line is not in the feed yet.
-  if (_running || _mask->ActiveSelf() ||
-      record->gashaponConfig.themeId != _metadata->gashaponConfig.themeId)
-    return;
+  if (_running || _mask->ActiveSelf()) return;
   const bool wasLucky = EnableLucky();
   TakeRecord();
   if (wasLucky != EnableLucky()) return Refresh();

@@ -251,8 +251,13 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   ASSERT_TRUE(Shows(Page()));
   const UniqueId theme = Page()->GetCurTheme();
   const auto next = DateTime::Parse(Wheel().Metadata()->gashaponConfig.events[0].startDate);
+  ui.Tap(Page(), "_playGashaponOnceButton");
+  ASSERT_TRUE(PlayUntil([] { return Player().num == 13; }));
   PassTime(*next - App::ServerTime() + TimeSpan::FromMinutes(1));
-  Wait(1);
+  Wheel().RefreshMetadata();
+  AwaitStop();
+  ASSERT_NE(Wheel().Metadata()->gashaponConfig.themeId, theme);
+  EXPECT_EQ(Page()->GetCurTheme(), theme) << "The wheel still shows its prizes";
   const Ref chest = Page()->Object().GetComponentsInChildren<GashaponChestNode>().at(0);
   ui.Tap(chest, "_claimButton");
   EXPECT_FALSE(CollectRewards(*this).empty());
