@@ -1,7 +1,6 @@
 #include "tutorial/windows/tutorial_window.h"
 
 #include "app/links.h"
-#include "app/managers.h"
 #include "core/analytics/sinks.h"
 #include "data/catalogue.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -9,7 +8,6 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "match/leave_battle.h"
-#include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/reward_tile.h"
 #include "ui/wiring.h"
@@ -17,7 +15,7 @@
 REGISTER_COMPONENT(TutorialWindow);
 REGISTER_COMPONENT(TutorialRewardWindow);
 
-void TutorialWindow::Wire(Wiring& w) { w.OwnClick(&TutorialWindow::LogEventNewTutorial); }
+void TutorialWindow::Wire(Wiring& w) { w.OwnClick(&TutorialWindow::GoOn); }
 
 void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
   currentPhase = phase;
@@ -39,13 +37,9 @@ Routine TutorialWindow::CloseLater() {
   SetActive(false);
 }
 
-void TutorialWindow::ShowModeSeletScreen() {
-  if (auto* battles = App::Find<StartBattleController>()) battles->NextBattle();
-  ui::Sounds().PlayBottomBarButtons();
-}
-
-void TutorialWindow::LogEventNewTutorial() {
+void TutorialWindow::GoOn() {
   Analytics::LogEventNewTutorial(fmt::format("Tank_{}Tutorial", EnumName(currentPhase)));
+  if (_battleResultsWindow) _battleResultsWindow->ContinuePressed(true);
 }
 
 void TutorialRewardWindow::Wire(Wiring& w) {

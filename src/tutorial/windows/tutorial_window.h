@@ -20,9 +20,8 @@ class TutorialWindow final : public ui::Widget {
   };
 
   void SetUpPhase(TutroialWindowPhase phase);
-  // Leads to the next battle.
-  void ShowModeSeletScreen();
-  void LogEventNewTutorial();
+  // Leaves the results: what the card promises comes in the garage or in the next battle.
+  void GoOn();
 
   Ref<BattleResultsWindow> _battleResultsWindow;
 

@@ -185,6 +185,22 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   ExpectAgreementInGarage();
 }
 
+TEST_F(ResultsWindowTest, TheCardOfTheFirstBattleLeadsToWhatItPromises) {
+  SignInAs({});
+  Profile().Tutorials().clear();
+  Enter("FreeForAll");
+  Finish(false);
+  OpenResults();
+  AwaitPart("_oKButton");
+  PlayFor(4);
+  Tap("_oKButton");
+  AwaitPart("_goOnButtonGo");
+  PlayFor(0.5);
+  ui.Picture("results_promise");
+  Tap("TutorialWindow");
+  ExpectAgreementInGarage();
+}
+
 TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAnswer) {
   SignInAs({.battles = 1});
   Profile().Tutorials().clear();
