@@ -8,6 +8,7 @@
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/store.h"
+#include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/competition.h"
 #include "core/analytics/events/progression.h"
 #include "data/gear/ammo_data.h"
@@ -99,6 +100,7 @@ void Report(const StoreOrder& order, const PackItemData& pack) {
                                                        cost);
   if (order.Currency() == Currency::Token)
     Analytics::IntegralCurrencyExchangegoodsThinkingLogEvent(pack.UniqueId(), TokenPriceOf(pack));
+  Analytics::BuyPassCheckKochava();
 }
 
 }  // namespace
