@@ -2,6 +2,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/analytics/events/tutorial.h"
 #include "core/server_clock.h"
 #include "data/clans/palace_mission_data.h"
 #include "data/clans/palace_reward_data.h"
@@ -130,12 +131,14 @@ Routine TutorialController::LegionTutorialAtGarage() {
   if (!Done(Type::Legion, 1)) {
     co_await DisableInputByGarageHomeOpenFinished();
     co_await Announce(UnlockType::legion, [] { Record(Type::Legion, 1); });
+    Analytics::MetagameTutorial26();
     co_await NextFrame{};
   }
   co_await WaitUntil([] { return Done(Type::Legion, 1); });
   co_await Seconds{0.8f};
   if (Done(Type::Legion, 2) || Done(Type::Legion, 3)) co_return;
   Point(GuideTip::_legionTutorialStep1);
+  Analytics::MetagameTutorial27();
   Record(Type::Legion, 2);
 }
 
@@ -146,6 +149,7 @@ Routine TutorialController::LegionTutorialAtSocial() {
   });
   co_await Seconds{0.6f};
   Point(GuideTip::_legionTutorialStep2);
+  Analytics::MetagameTutorial28();
   Record(Type::Legion, 3);
 }
 
