@@ -54,10 +54,8 @@ void AddStanding(Player& facts, const LocalProfile& profile) {
     facts.drops = {league->RewardDropSoft(), league->RewardDropHard(), league->RewardDropGas(),
                    league->RewardDropScore()};
   }
-  if (const auto vip = profile.VipLevel()) {
-    facts.vipLevel = vip->VipLevel();
-    facts.vipBattleRewardMultiplier = vip->BattleRewardMultiplier();
-  }
+  if (const auto vip = profile.VipLevel()) facts.vipLevel = vip->VipLevel();
+  facts.vipBattleRewardMultiplier = LocalProfile::Data().BattleRewardMultiplier();
 }
 
 void AddTanks(Player& facts, const LocalProfile& profile) {
