@@ -7,6 +7,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "match/hud/game_hud.h"
 #include "match/leave_battle.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/reward_tile.h"
@@ -57,7 +58,10 @@ void TutorialRewardWindow::Show() {
   PlaySound();
 }
 
-void TutorialRewardWindow::Continue() { LeaveBattle(); }
+void TutorialRewardWindow::Continue() {
+  if (GameHud* hud = GameHud::Find()) hud->LogEventOffline();
+  LeaveBattle();
+}
 
 void TutorialRewardWindow::PlaySound() { ui::Sounds().PlayPopUpOpen(); }
 

@@ -5,6 +5,7 @@
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/load_template.h"
 #include "engine/device/device.h"
+#include "engine/storage/settings.h"
 #include "match/hud/guns/gun_controls.h"
 #include "support/engine/hand.h"
 #include "support/engine/photographer.h"
@@ -110,6 +111,7 @@ TEST_F(OnboardingTest, WithKeysFromTheFirstFrameToTheGarage) {
   EXPECT_TRUE(Play([] { return App::State() == App::AppState::Menus; }, 40));
   Settle();
   EXPECT_TRUE(App::GetTutorialsDate(TutorialType::TutorialRewards, 1));
+  EXPECT_TRUE(world.Service<Settings>().HasKey("once_V3_GetTutorialTank"));
   EXPECT_EQ(Profile().Stats().Battles, 0);
   const int soft = Profile().SoftCurrency();
   Resync();
