@@ -73,9 +73,8 @@ bool BattlePackManager::OpenBattlePack() {
     Log::Error("Player does not have enough hard currency");
     return false;
   }
-  oldHard = player.HardCurrency() - cost;
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, -cost, "OpenBattlePack");
-  player.SetHardCurrency(oldHard);
+  player.SetHardCurrency(player.HardCurrency() - cost);
   Start(OpenBattlePackTask(*_pack));
   return true;
 }
@@ -107,7 +106,7 @@ void BattlePackManager::Book(const BattlePack& opened,
   Analytics::SendStoreBuyThinkingLogEvent("", "battlePack", IdOf(opened.Metadata).ToString(),
                                           fmt::format("battlePack{}", opened.Metadata->Level()), 1,
                                           "Hard", opened.CostToOpen());
-  Analytics::ChangeCurrencyAnalytics(Currency::Hard, reply.user.hardCurrency - oldHard,
+  Analytics::ChangeCurrencyAnalytics(Currency::Hard, reply.chestRewards.hardCurrency,
                                      "ClaimBattlePackReward");
   User::LocalProfile& player = App::UserProfile();
   // The reply's balances don't know of what was spent or received while it was on its way.

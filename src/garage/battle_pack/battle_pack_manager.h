@@ -60,7 +60,6 @@ class BattlePackManager final : public Component {
   void Book(const BattlePack& opened, const HandlerResponses::BattlePackRewards& reply);
 
   std::optional<BattlePack> _pack;
-  int oldHard = 0;
   bool _opening = false;
 };
 
