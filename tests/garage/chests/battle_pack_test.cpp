@@ -103,6 +103,7 @@ TEST_F(BattlePackTest, WhatIsSpentDuringTheOpeningStaysSpent) {
   ASSERT_TRUE(App::BattlePackManager().OpenBattlePack());
   const int cost = CeilToInt(100 * App::UserProfileData().TechPointConversionCostInGems());
   App::ConvertTechPoints(*Profile().EquippedTank(), 100, cost);
+  AwaitRequest("metagame.metagameHandler.openBattlePack");
   server->ReleaseDelayed();
   ASSERT_TRUE(PlayUntil([] { return Pack()->Level == 2; }));
   ExpectBothSidesAgree();
