@@ -6,7 +6,6 @@
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/tank_list/new_tanks.h"
-#include "garage/tank_list/tank_facts.h"
 #include "garage/troop/upgrade_news.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "platform/environment/app_environment.h"
@@ -21,14 +20,6 @@ bool IsLockedTank(const Def<TankData>& tank) {
   const User::LocalProfile& profile = App::UserProfile();
   return !profile.HasTank(tank) && (!profile.IsRankUnlocked(&*tank) ||
                                     !profile.HasMedalRequirements(tank->MedalsRequirements()));
-}
-
-// One that the player has been given meanwhile is no longer news.
-bool HasUnseenTankToBuy() {
-  return std::ranges::any_of(NewTanks::Listed(), [](UniqueId id) {
-    const Def<TankData> tank = AllTanks().Get(id);
-    return tank && Standing(tank) == TankStanding::Buyable;
-  });
 }
 
 std::string WeaponSeenKey(const TankData& tank) {
@@ -60,7 +51,7 @@ GarageBottonBar::TankViewAlertState GarageBottonBar::TankViewAlert() const {
     affordable |= news.Affordable();
     running |= news.running;
   }
-  if (HasUnseenTankToBuy()) return UnlockedNewTank;
+  if (!NewTanks::Unlocked().empty()) return UnlockedNewTank;
   return affordable ? CanUpgrade : running ? UpgradIng : None;
 }
 

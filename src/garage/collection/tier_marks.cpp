@@ -7,7 +7,6 @@
 #include "garage/collection/tank_collection_cells.h"
 #include "garage/collection/tank_collection_window.h"
 #include "garage/tank_list/new_tanks.h"
-#include "garage/tank_list/tank_facts.h"
 #include "metagame/records/store/special_offer.h"
 
 void TankCollectionWindow::ActiveNewAccessoryWeaponAlert() {
@@ -20,12 +19,7 @@ void TankCollectionWindow::ActiveNewAccessoryWeaponAlert() {
 }
 
 void TankCollectionWindow::UnlockNewTankAlert() {
-  unlockedNewTanksList.clear();
-  for (const UniqueId id : NewTanks::Listed()) {
-    const Def<TankData> tank = Catalogue::Current().tanks.Get(id);
-    if (tank && Standing(tank) != TankStanding::Owned && IsObtainable(*tank))
-      unlockedNewTanksList.push_back(tank);
-  }
+  unlockedNewTanksList = NewTanks::Unlocked();
   for (const auto& button : allSelectTierBtns) button->ShowNewUnlockTank(false);
   for (const Def<TankData>& tank : unlockedNewTanksList) {
     if (auto* button = TierButton(tank->Tier()); button && !HasAlert(tank->Tier()))

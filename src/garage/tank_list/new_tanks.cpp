@@ -1,6 +1,7 @@
 #include "garage/tank_list/new_tanks.h"
 
 #include "app/session.h"
+#include "data/catalogue.h"
 #include "data/tanks/tank_data.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
@@ -34,6 +35,15 @@ std::vector<UniqueId> Listed() {
     if (const auto id = UniqueId::TryParse(std::string_view(part))) ids.push_back(*id);
   }
   return ids;
+}
+
+std::vector<Def<TankData>> Unlocked() {
+  std::vector<Def<TankData>> tanks;
+  for (const UniqueId id : Listed()) {
+    const Def<TankData> tank = Catalogue::Current().tanks.Get(id);
+    if (tank && Standing(tank) == TankStanding::Buyable) tanks.push_back(tank);
+  }
+  return tanks;
 }
 
 bool IsNew(const TankData& tank) {

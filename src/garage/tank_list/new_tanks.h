@@ -14,6 +14,8 @@ namespace NewTanks {
 void Remember(std::span<const Def<TankData>> tanks);
 // Those on the list, in its order. One that was stored twice is there twice.
 std::vector<UniqueId> Listed();
+// Those on the list that the player can buy by now. One that he has been given is no longer news.
+std::vector<Def<TankData>> Unlocked();
 // Whether the tank is on the list, and the player's rank and medals allow it by now.
 bool IsNew(const TankData& tank);
 // Takes a tank that can be obtained off the list.
