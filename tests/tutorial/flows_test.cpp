@@ -321,6 +321,10 @@ TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }))
       << fmt::format("{}", fmt::join(trail, ", "));
   ui.Picture("tutorial_wheel");
+  // Once it has been used, it is no longer promised.
+  App::GashaponManager().Record()->isFreeCost = false;
+  ASSERT_TRUE(PlayUntil([] { return !Points(GuideTip::_freeGashaponHandTip); }));
+  EXPECT_FALSE(PlayUntil([] { return Points(GuideTip::_freeGashaponHandTip); }, 40));
 }
 
 TEST_F(TutorialFlowsTest, DuringTheLuckyHoursTheFreeSpinIsNotPromised) {

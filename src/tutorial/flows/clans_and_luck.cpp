@@ -178,15 +178,19 @@ bool TutorialController::HasClanNews() {
 Routine TutorialController::GashaponTutorialAtGarage() {
   constexpr GuideTip kTip = GuideTip::_freeGashaponHandTip;
   constexpr float kTipsDelay = 15, kDuration = 3, kInterval = 30;
+  constexpr auto kIsLucky = &HandlerResponses::GashaponMetadata::isLuck;
   const GashaponManager& wheel = App::GashaponManager();
   if (!wheel.IsEnable()) co_return;
   const auto isQuiet = [this] {
     return IsHomeOpen() && !App::ScreenManager()->HasWindowSchedule() &&
            !GarageHomeTutorialRunning();
   };
-  const auto show = [this](std::string text) {
-    return [this, text] {
-      if (GarageHomeTutorialRunning() || !App::ScreenManager()->IsActiveScreen(Screens::GarageHome))
+  // Each tip returns for as long as it is true.
+  const auto show = [this, &wheel](std::string text, auto isTrue) {
+    return [this, &wheel, text, isTrue] {
+      if (GarageHomeTutorialRunning() ||
+          !App::ScreenManager()->IsActiveScreen(Screens::GarageHome) || !wheel.Metadata() ||
+          !std::invoke(isTrue, *wheel.Metadata()))
         return;
       Point(kTip);
       Overlay().SetText(kTip, text);
@@ -197,7 +201,7 @@ Routine TutorialController::GashaponTutorialAtGarage() {
   if (!Done(Type::Gashapon, Wheel::Icon)) {
     co_await WaitUntil(isQuiet);
     if (wheel.Metadata() && OffersFreeSpin(*wheel.Metadata())) {
-      const auto showFree = show(LocalizationKey("guide.freeSpin").GetLocalized());
+      const auto showFree = show(LocalizationKey("guide.freeSpin").GetLocalized(), OffersFreeSpin);
       co_await FirstWheelTip(Service<WheelTips>().free, kTipsDelay);
       showFree();
       co_await Seconds{kDuration};
@@ -209,7 +213,7 @@ Routine TutorialController::GashaponTutorialAtGarage() {
   co_await WaitUntil(isQuiet);
   if (!wheel.Metadata() || !wheel.Metadata()->isLuck) co_return;
   if (!EndsSoon(*wheel.Metadata())) {
-    const auto showLucky = show(LocalizationKey("guide.luckyHours").GetLocalized());
+    const auto showLucky = show(LocalizationKey("guide.luckyHours").GetLocalized(), kIsLucky);
     co_await FirstWheelTip(Service<WheelTips>().lucky, kTipsDelay);
     showLucky();
     co_await Seconds{kDuration};
@@ -224,11 +228,8 @@ Routine TutorialController::GashaponTutorialAtGarage() {
       hide();
     }
   }
-  const auto tellOfEnd =
-      show(LocalizationKey("guide.luckyEnding").GetLocalized(wheel.LuckRewardMultiple()));
-  const auto showEnding = [&wheel, tellOfEnd] {
-    if (wheel.Metadata() && wheel.Metadata()->isLuck) tellOfEnd();
-  };
+  const auto showEnding =
+      show(LocalizationKey("guide.luckyEnding").GetLocalized(wheel.LuckRewardMultiple()), kIsLucky);
   showEnding();
   co_await Seconds{kDuration};
   hide();
