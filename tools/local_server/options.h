@@ -18,8 +18,8 @@ struct Limits {
   size_t connections = 64;
   // A longer request closes its connection, and so do more answers that the client does not read.
   size_t requestBytes = 256 << 10, unreadBytes = 16 << 20;
-  // How long a connection may be silent before its handshake, and after it: two heartbeats may get
-  // lost. Meanwhile a squad waits for its captain.
+  // How long a connection may be silent before its handshake, and after it: one heartbeat may be
+  // missing. Meanwhile a squad waits for its captain.
   double handshakeSeconds = 30, silenceSeconds = 60;
 };
 
