@@ -5,8 +5,8 @@
 
 class LeagueHelpItem;
 
-// Tells what members of a clan earn by helping each other, in each league. Who has no clan and asks
-// for help is told so, and can go and find one from here.
+// Tells what members of a clan earn by helping each other, in each league. A player without a clan
+// is told that he needs one, and can go and find it from here.
 class ClanHelpPerksPopup final : public GameScreen::Window {
  public:
   void Show() override;
