@@ -163,6 +163,28 @@ TEST_F(HudFight, TheNamesOfTwoTanksSideBySideDoNotCoverEachOther) {
   EXPECT_LT(placeOfName(Ally()).y, far.y - 10);
 }
 
+TEST_F(HudFight, ANameThatMakesRoomForOneDoesNotCoverAnother) {
+  Begin();
+  const std::vector<TankController*> tanks = Tanks();
+  const auto third = std::ranges::find_if(
+      tanks, [&](auto* tank) { return tank->IsBot() && tank != foe.Get() && tank != &Ally(); });
+  ASSERT_NE(third, tanks.end());
+  PutAhead(*foe, 16, 180);
+  PutAhead(Ally(), 23, 180);
+  PutAhead(**third, 30, 180);
+  const auto placeOfName = [&](const TankController& tank) {
+    return RectOf(ui.Part(hud->EnergyBarOf(tank.UserId()), "_tag")).ScreenRect();
+  };
+  for (float height = 4; height < 9; height += 0.5f) {
+    SCOPED_TRACE(height);
+    hud->SetEnergyBarOffset(foe->UserId(), kUp * height);
+    StepFor(1);
+    const Rect far = placeOfName(**third);
+    for (const TankController* nearer : {foe.Get(), &Ally()})
+      EXPECT_LT(far.Intersection(placeOfName(*nearer)).height, 2);
+  }
+}
+
 TEST_F(HudFight, AFingerAimsOnTheFireButtonAndFiresWhenItLetsGo) {
   Begin();
   const Vector3 aim = own->FireDirection();

@@ -100,8 +100,12 @@ void EnergyBar::KeepClearOf(std::span<EnergyBar* const> nearer) {
     return;
   }
   const Rect place = _taken = PlaceWithoutShift();
-  for (const EnergyBar* other : nearer) {
-    if (_taken.Overlaps(other->_taken)) _taken.y = other->_taken.Max().y;
+  // Above one of them it may meet another, but it passes each only once.
+  for (size_t moves = 0; moves < nearer.size(); ++moves) {
+    const auto met = std::ranges::find_if(
+        nearer, [this](const EnergyBar* other) { return _taken.Overlaps(other->_taken); });
+    if (met == nearer.end()) break;
+    _taken.y = (*met)->_taken.Max().y;
   }
   _shift.y = Lerp(_shift.y, _taken.y - place.y, std::min(kGlide * Time::DeltaTime(), 1.f));
 }
