@@ -389,6 +389,10 @@ TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
   ui::Picture(world, "room_points_dead");
   ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
 
+  // A loss that still waits for the counter is among the points with which he comes back.
+  hud->AddIntegral(1000);
+  hud->ReduceIntegral(50);
+  PlayFor(0.8);
   InRoom([] { Player().SetIntegral(70); });
   ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
   EXPECT_GE(std::stoi(ui.TextOf(hud, "_integralHud/_integralText")), 70);

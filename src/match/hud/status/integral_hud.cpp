@@ -26,6 +26,11 @@ void IntegralIncreaseItem::Play() {
 }
 
 void IntegralHud::Begin(int points) {
+  // They include the changes that have not been shown yet.
+  StopAll();
+  KillTweens(*this);
+  for (const auto& item : std::exchange(_items, {})) item->Object().Destroy();
+  _gainsUnderWay = 0;
   _targetIntegral = points;
   Count(points - _currentIntegral);
 }
