@@ -58,6 +58,15 @@ class StreaksAndBoxesTest : public BuyerTest {
       PlayOut();
     }
   }
+  StoreOffer OpenTankOffer() {
+    const auto& offers = App::Get<SpecialOfferController>();
+    AwaitOffer([&] { return !offers.TankOffersOnSale().empty(); });
+    GoHome();
+    const StoreOffer offer = StoreOfferOf(offers.TankOffersOnSale()[0], StoreOffer::Kind::Tank);
+    SpecialOfferPopupWindow::Open(offer);
+    ui.Settle();
+    return offer;
+  }
   // Pays on the sheet, or agrees to the question about gems.
   void Pay(bool money) {
     if (money) return AnswerPaySheet(*this);
@@ -312,12 +321,7 @@ TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
 }
 
 TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {
-  AwaitOffer([&] { return !App::Get<SpecialOfferController>().TankOffersOnSale().empty(); });
-  GoHome();
-  const StoreOffer offer = StoreOfferOf(App::Get<SpecialOfferController>().TankOffersOnSale()[0],
-                                        StoreOffer::Kind::Tank);
-  SpecialOfferPopupWindow::Open(offer);
-  ui.Settle();
+  const StoreOffer offer = OpenTankOffer();
   TankOfferPopup& popup = *ui::Get<TankOfferPopup>();
   ui.Picture("offer_tank");
   ui.Tap(popup, "_buyButton");
@@ -330,12 +334,7 @@ TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {
 }
 
 TEST_F(StreaksAndBoxesTest, ATankBoughtInItsPreviewIsNotOfferedOnTheWayBack) {
-  AwaitOffer([&] { return !App::Get<SpecialOfferController>().TankOffersOnSale().empty(); });
-  GoHome();
-  const StoreOffer offer = StoreOfferOf(App::Get<SpecialOfferController>().TankOffersOnSale()[0],
-                                        StoreOffer::Kind::Tank);
-  SpecialOfferPopupWindow::Open(offer);
-  ui.Settle();
+  const StoreOffer offer = OpenTankOffer();
   const Ref popup = ui::Get<TankOfferPopup>();
   ui.Tap(popup, "_lookButton");
   PlayOut();
