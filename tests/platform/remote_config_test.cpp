@@ -29,8 +29,8 @@ struct RemoteConfigTest : WorldTest {
   }
   void ResumeAfter(double seconds) {
     world.SetPaused(true);
-    world.Step(seconds);
     world.SetPaused(false);
+    world.Step(seconds);  // A paused world stands still; its next frame holds the whole pause.
   }
   static int Count() { return RemoteConfig::Get<Offers>("Offers", {{}, -1}).Count; }
 

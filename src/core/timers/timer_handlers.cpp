@@ -24,7 +24,12 @@ void TimerHandler::OnPhysics() {
 }
 
 void TimeoutHandler::OnPause(bool paused) {
-  const auto since =
-      std::exchange(_pausedTime, paused ? std::optional(Time::Real()) : std::nullopt);
-  if (!paused && since && Time::Real() - *since > _timeOut) _timedOut.Raise();
+  if (paused) {
+    _pausedTime = Time::Real();
+  } else if (const auto since = std::exchange(_pausedTime, std::nullopt)) {
+    // Only a frame brings the pause onto the world's clock.
+    Invoke("Resumed", 0, [this, since] {
+      if (Time::Real() - *since > _timeOut) _timedOut.Raise();
+    });
+  }
 }

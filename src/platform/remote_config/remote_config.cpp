@@ -87,7 +87,11 @@ void RemoteConfig::OnStart() {
 }
 
 void RemoteConfig::OnPause(bool paused) {
-  if (!paused && Time::Real() - _downloadTime > kExpireSeconds) Download();
+  if (paused) return;
+  // Only a frame brings the pause onto the world's clock.
+  Invoke("Resumed", 0, [this] {
+    if (Time::Real() - _downloadTime > kExpireSeconds) Download();
+  });
 }
 
 const std::string& RemoteConfig::Data() {

@@ -51,11 +51,11 @@ TEST_F(TimersTest, APauseIsMeasuredWhateverTheDevicesDateDoes) {
   auto& handler = Add<TimeoutHandler>();
   handler.TimedOut().Bind(&handler, [&] { calls += '!'; });
   for (const int seconds : {4, 6}) {
-    world.SetPaused(true);
-    world.Step(seconds);
-    world.clock.SetDevice(Time::Device().Utc().AddHours(seconds == 4 ? 1 : -1));
     calls += std::to_string(seconds);
+    world.SetPaused(true);
+    world.clock.SetDevice(Time::Device().Utc().AddHours(seconds == 4 ? 1 : -1));
     world.SetPaused(false);
+    world.Step(seconds);  // A paused world stands still; its next frame holds the whole pause.
   }
   EXPECT_EQ(calls, "46!");
 }
