@@ -9,6 +9,7 @@
 #include "data/clans/player_clan_data.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/clans/social_goods.h"
+#include "data/tanks/tank_item.h"
 #include "support/data/definitions_test.h"
 
 namespace {
@@ -36,6 +37,7 @@ class Clans : public DefinitionsTest {
       {"Clan9PalaceData", R"([{"name": "Grid", "_shareIcon": "plain"}])"},
       {"ChestData", R"([{"name": "Gold", "_thumbnail": "gold"}])"},
       {"ClanBadgeData", R"([{"name": "Blank"}, {"name": "Star"}])"},
+      {"TankData", R"([{"name": "T1", "_baseAttributes": {"_baseDamage": 100}}])"},
   });
 };
 
@@ -63,6 +65,20 @@ TEST_F(Clans, ACardGrowsWithItsBuyersAndEndsWithTheStore) {
   EXPECT_EQ(card->DurationFromNow(), TimeSpan::FromDays(1));
   clan.store->expire = ServerClock::Now();
   EXPECT_EQ(card->CreateItem(&held, nullptr)->Slot, SocialCardItem::kNoSlot);
+}
+
+TEST_F(Clans, ACardShowsItsGainBeforeItIsBoughtAndGivesItUntilItExpires) {
+  const auto tank = Get<TankData>("T1")->CreateItem();
+  const auto card = Get<SocialCardItemData>("Banner")->CreateItem(SocialCardItem::kNoSlot, 10);
+  EXPECT_GT(tank->GetAttributesForClanCard(card.get()).BaseDamage(), 140);
+  tank->SetEquippedClanCard(card);
+  EXPECT_EQ(tank->BaseDamage(), 100);
+
+  card->CardInfo.emplace();
+  card->SetExpireTime(ServerClock::Now().AddDays(1));
+  EXPECT_GT(tank->BaseDamage(), 140);
+  card->SetExpireTime(ServerClock::Now());
+  EXPECT_EQ(tank->BaseDamage(), 100);
 }
 
 TEST_F(Clans, AGroupRewardOpensOnceAllItsMissionsAreDone) {

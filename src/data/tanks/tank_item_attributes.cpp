@@ -11,9 +11,13 @@ const TankAttributesChange& ChangeOf(const TimedGearItem* gear) {
   return gear ? gear->AttributesChange() : TankAttributesChange::One;
 }
 
-// A card may expire on the tank.
 const TankAttributesChange& ChangeOf(const SocialCardItem* card) {
-  return card && card->IsActive() ? card->CurrentAttribute : TankAttributesChange::One;
+  return card ? card->CurrentAttribute : TankAttributesChange::One;
+}
+
+// A card may expire on the tank. One that is only looked at need not be bought yet.
+const TankAttributesChange& ChangeOfWorn(const SocialCardItem* card) {
+  return ChangeOf(card && card->IsActive() ? card : nullptr);
 }
 
 }  // namespace
@@ -23,9 +27,9 @@ TankAttributesChange TankItem::CustomsAttributesChange() const {
 }
 TankAttributesChange TankItem::DronesAttributesChange() const { return ChangeOf(_drone.get()); }
 TankAttributesChange TankItem::TrailAttributesChange() const { return ChangeOf(_trail.get()); }
-TankAttributesChange TankItem::ClanCardAttribute() const { return ChangeOf(_clanCard.get()); }
+TankAttributesChange TankItem::ClanCardAttribute() const { return ChangeOfWorn(_clanCard.get()); }
 TankAttributesChange TankItem::ClanCardAttributeFlag() const {
-  return ChangeOf(_clanCardFlag.get());
+  return ChangeOfWorn(_clanCardFlag.get());
 }
 
 TankAttributesChange TankItem::CommanderAttribute() const {
