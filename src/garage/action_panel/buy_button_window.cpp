@@ -195,7 +195,7 @@ void BuyButtonWindow::SetupClanCardAttribute(std::shared_ptr<SocialCardItem> sel
   if (bought)
     UpdateClanCardExpiredTime(_clanCard->ExpireTime());
   else
-    UpdateClanCardExpiredTime(_clanCard->Duration());
+    UpdateClanCardExpiredTime(_clanCard->Data()->DurationFromNow());
   const int slot = _clanCard->Slot;
   SetState(!bought                                         ? BuyRegionStates::ActivityLocked
            : slot < 0                                      ? BuyRegionStates::Equip
