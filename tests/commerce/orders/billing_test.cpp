@@ -14,6 +14,7 @@
 #include "engine/net/web_request.h"
 #include "engine/storage/settings.h"
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
+#include "local_server/economy/wares.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -187,6 +188,18 @@ TEST_F(PaySheetTest, WhatAnotherDeviceHasBoughtMeanwhileIsNotPaidForAgain) {
   PlayOut();
   EXPECT_EQ(Profile().PointCurrency(), 1500);
   ExpectBothSidesAgree();
+}
+
+TEST_F(PaySheetTest, TheLastPiggyBankIsPaidForOnceToo) {
+  Become([](Json& player) { player.Set("totalBattles", 50); });
+  for (const char* pack : {"PiggyBank1", "PiggyBank2"}) {
+    server->Transact([](LocalServer::Transaction& transaction) {
+      for (int upgrade = 0; upgrade < 60; ++upgrade)
+        LocalServer::OnPartUpgraded::Run(transaction.LedgerOf(kPlayer));
+    });
+    EXPECT_EQ(PayElsewhere(pack), 200);
+  }
+  EXPECT_EQ(PayElsewhere("PiggyBank2"), 400);
 }
 
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {

@@ -31,6 +31,11 @@ constexpr TimeSpan kTimeToPay = Minutes(30);
 
 const PiggyBankData& Rules() { return *Catalogue::Current().piggyBankData; }
 
+// After the last bank there is only an empty one, which asks for no load.
+bool IsWorthBuying(const Savings& savings) {
+  return savings.bankLoad >= std::max(Rules().MinBuyLoad(savings.expiredBanksCount), 1);
+}
+
 void StartNextBank(Savings& savings) {
   savings = {{.expiredBanksCount = savings.expiredBanksCount + 1}};
 }
@@ -63,8 +68,7 @@ Json AgreeToSale(Ledger& ledger, const Json& body) {
   Savings& savings = SavingsOf(ledger);
   if (savings.bankLoad != body["bankLoad"].AsInt(-1))
     throw Refusal{fmt::format("bankLoad mismatch: the server has {}", savings.bankLoad)};
-  if (savings.bankLoad < Rules().MinBuyLoad(savings.expiredBanksCount))
-    throw Refusal{"this bank cannot be opened yet"};
+  if (!IsWorthBuying(savings)) throw Refusal{"this bank cannot be opened yet"};
   savings.promisedUntil = ledger.now + kTimeToPay;
   return {};
 }
@@ -93,9 +97,7 @@ const Routes kPiggyRoutes("metagame.metagameHandler", {{"getPiggyBank", Booked(G
 const Routes kTestRoutes("metagame.userHandler", {{"giveBankLoad", ForTesters(Booked(FillBank))}});
 const OnPaymentReported kRefuseNextBank([](Ledger& ledger, const PackItemData& pack,
                                            bool& useless) {
-  if (pack.Category() != PackCategory::PiggyBank) return;
-  const Savings& savings = SavingsOf(ledger);
-  useless |= savings.bankLoad < Rules().MinBuyLoad(savings.expiredBanksCount);
+  useless |= pack.Category() == PackCategory::PiggyBank && !IsWorthBuying(SavingsOf(ledger));
 });
 const OnPackSold kPayOut(PayOut);
 const OnBattleEnd kDepositForBattle(DepositForBattle);
