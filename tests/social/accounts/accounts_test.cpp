@@ -156,6 +156,16 @@ TEST_F(AccountsTest, GooglePlayLinksByItselfButNotWhatAnotherDeviceHasUnlinked) 
   EXPECT_TRUE(reaches(LinkState::Empty));
 }
 
+// The identity may have an account, which the player wants to take up.
+TEST_F(AccountsTest, WithoutAnAnswerNothingIsLinked) {
+  const auto& google = App::Get<GooglePlayLinkAccount>();
+  OpenAccounts();
+  server->Next("metagame.userHandler.getUserWithGoogleplayId", LocalServer::Mishap::Withhold, 2);
+  SignInOnSheet("anna", false, "_googlePlayAccount");
+  EXPECT_TRUE(PlayUntil([&] { return google.State() == LinkState::LoginNeeded; }));
+  EXPECT_EQ(server->Player(kPlayer)["googleplayId"].AsString(), "");
+}
+
 TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
   server->EditPlayer(kPlayer, [](Json& player) { player.Set("fbId", "somebody"); });
   OpenAccounts();

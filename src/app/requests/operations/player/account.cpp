@@ -52,6 +52,15 @@ MetagameRequest LookUp(const SocialNetwork& network, std::string_view id, std::s
           .user = UserKey::None};
 }
 
+// A refusal is null: there is no account. Without an answer there may be one, so that faults.
+Reply<AccountLinkData> FindAccount(MetagameHandlerClient& client, MetagameRequest lookUp) {
+  return client.CallWith<std::shared_ptr<AccountLinkData>>(
+      std::move(lookUp), [](const MetagameResponse& response) {
+        if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+        return response.succeeded ? response.ReadRecord<AccountLinkData>() : nullptr;
+      });
+}
+
 }  // namespace
 
 TaskPtr<bool> MetagameHandlerClient::SetUserNickname(std::string_view name) {
@@ -91,7 +100,7 @@ Reply<AccountLinkData> MetagameHandlerClient::GetUserWithFacebookId(std::string_
                                                                     std::string_view token) {
   Request request = LookUp(kFacebook, id, token);
   request.keys.push_back({"publicId", Asker().PublicId()});
-  return Call<AccountLinkData>(std::move(request));
+  return FindAccount(*this, std::move(request));
 }
 
 TaskPtr<UrResponseCode> MetagameHandlerClient::LinkAppleAccount(std::string_view id,
@@ -106,7 +115,7 @@ TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveAppleAccount(std::string_vi
 
 Reply<AccountLinkData> MetagameHandlerClient::GetUserWithAppleId(std::string_view id,
                                                                  std::string_view token) {
-  return Call<AccountLinkData>(LookUp(kApple, id, token));
+  return FindAccount(*this, LookUp(kApple, id, token));
 }
 
 TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGameCenterAccount(std::string_view id,
@@ -121,7 +130,7 @@ TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGameCenterAccount(std::stri
 
 Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGameCenterId(std::string_view id,
                                                                       std::string_view token) {
-  return Call<AccountLinkData>(LookUp(kGameCenter, id, token));
+  return FindAccount(*this, LookUp(kGameCenter, id, token));
 }
 
 TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGooglePlayAccount(std::string_view id,
@@ -136,5 +145,5 @@ TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGooglePlayAccount(std::stri
 
 Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGooglePlayId(std::string_view id,
                                                                       std::string_view token) {
-  return Call<AccountLinkData>(LookUp(kGooglePlay, id, token));
+  return FindAccount(*this, LookUp(kGooglePlay, id, token));
 }
