@@ -153,7 +153,6 @@ void EditNameTutorialWindow::ShowAdvice(const LocalizationKey& advice) {
 }
 
 void EditNameTutorialWindow::Rename(const std::string& name) {
-  const auto sent = std::make_shared<TaskPtr<bool>>();
   const auto keep = [name](bool) {
     App::UserProfile().SetNickname(name);
     if (App::GetTutorialsDate(TutorialType::Rename, kRenameStep)) return;
@@ -163,17 +162,16 @@ void EditNameTutorialWindow::Rename(const std::string& name) {
   const bool started =
       App::Claim<bool>(this, {.id = "rename",
                               .button = _okButton,
-                              .request = [sent, name] { return *sent = App::UpdateUserName(name); },
+                              .request = [name] { return App::UpdateUserName(name); },
                               .pay = keep,
                               .reveal = [this](bool) { App::ScreenManager()->Close(this); },
                               .failed =
-                                  [this, sent] {
+                                  [this] {
                                     _seal->SetActive(false);
-                                    if (!*sent) return;
-                                    // After a lost answer only the server knows whether the name
-                                    // has changed.
-                                    if ((*sent)->IsFaulted()) return App::ResyncServer();
-                                    ShowWarning(_invalidName.GetLocalized());
+                                    // After a lost answer only the next connect tells whether the
+                                    // name has changed.
+                                    if (!App::HoldsErrorsBack())
+                                      ShowWarning(_invalidName.GetLocalized());
                                   }});
   if (!started) return;
   Analytics::FinishEditUserNewTutorial();

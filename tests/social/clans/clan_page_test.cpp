@@ -133,6 +133,21 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Picture("clan_young");
 }
 
+TEST_F(ClanPageTest, AClanWhoseAnswerWasLostIsNotCalledTaken) {
+  LeaveOldClan();
+  Open();
+  ui.Tap(Page(), "_createBtn");
+  ui.Settle();
+  const auto form = ui::Get<CreateLegion>();
+  ui.Type(form, "_nameInput", "Night Owls");
+  Frames();
+  server->Next("metagame.clanHandler.createClan", LocalServer::Mishap::Drop);
+  ui.Tap(form, "_saveBtn");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
+  Frames();
+  EXPECT_FALSE(ui.Visible(form, "_nameWarning"));
+}
+
 TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   Open();
   ui.Tap(Page(), "_tabs[1].button");

@@ -190,6 +190,16 @@ TEST_F(ProfilePage, ANameIsChangedOnceAndATakenOneIsRefused) {
   EXPECT_TRUE(ui.Visible(again, "_okButton"));
 }
 
+TEST_F(ProfilePage, ANameWhoseAnswerWasLostIsNotCalledTaken) {
+  const auto editor = OpenEditor();
+  ui.Type(editor, "_inputField", "Iron Fox");
+  ui.Tap(editor, "_okButton");
+  server->Next("metagame.userHandler.setUserNickname", LocalServer::Mishap::Drop);
+  ui.Tap(editor, "_okButton");
+  ASSERT_TRUE(PlayUntil([&] { return Profile().Nickname() == "Iron Fox"; }));
+  EXPECT_EQ(ui.TextOf(editor, "_messageWarning"), "");
+}
+
 TEST_F(ProfilePage, AFlagIsChosenByContinentAndKeptByOk) {
   const auto editor = OpenEditor();
   ui.Tap(editor, "_flagButton");

@@ -243,6 +243,8 @@ void CreateLegion::Create(ClanArguments arguments) {
                              .failed =
                                  [this, name] {
                                    _creatingClanLoading->SetActive(false);
+                                   // After a lost answer, the clan may have been founded.
+                                   if (App::HoldsErrorsBack()) return;
                                    _refusedName = name;
                                    Warn(_saveFailedKey);
                                  }});
