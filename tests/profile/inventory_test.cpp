@@ -130,6 +130,7 @@ TEST_F(Inventories, AnExpiredPieceIsToldOnceEvenAfterARestart) {
   User::ExpiredInventory expired;
   expired.AddEquippedItem(TestId("a"), star);
   expired.AddEquippedItem(TestId("b"), star);
+  expired.AddEquippedItem(TestId("b"), star);
   const auto told = expired.GetEquippedItemExpired();
   ASSERT_EQ(told.size(), 1);
   EXPECT_EQ(told[0].Amount, 2);

@@ -31,7 +31,8 @@ void ExpiredInventory::Add(IdMap<Item>& list, UniqueId instanceId, Def<Identifie
   if (std::ranges::count(_shown, instanceId) > 0) return;
   Item& item = list[instanceId];
   if (!item.Data) item.Data = std::move(data);
-  item.Amount += amount;
+  // It may be reported again before the player is told.
+  item.Amount = std::max(item.Amount, amount);
 }
 
 std::vector<ExpiredInventory::Item> ExpiredInventory::HandOut(IdMap<Item>& list) {
