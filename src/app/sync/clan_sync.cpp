@@ -36,6 +36,7 @@ class ClanSync {
   PlayerClan* Own() const {
     return !Outdated() && _profile->HasClan() ? _profile->PlayerClan()->Clan.get() : nullptr;
   }
+  void KeepHelpedClan(const HandlerResponses::Clans::Clan& record) const;
   void KeepCards(const std::vector<ClanUserCard>& cards) const;
   static void TellOfNew(const std::vector<PlayerClanSummary>& clans,
                         const std::vector<PlayerClanSummary>& known, const LocalizationKey& news);
@@ -80,6 +81,7 @@ RoutineOf<bool> ClanSync::LoadClan() const {
   if (Outdated() || _profile->PlayerClan() != dealings) co_return false;
   if (record && !record->clanId.IsEmpty()) {
     _profile->PlayerClan()->Clan = CopyClan(id, *record);
+    KeepHelpedClan(*record);
     if (record->clanWar) SetClanWarParticipation(record->clanWar->participating);
   }
   co_return true;
@@ -92,6 +94,17 @@ void ClanSync::TellOfNew(const std::vector<PlayerClanSummary>& clans,
     if (std::ranges::count(known, clan.publicId, &PlayerClanSummary::publicId) == 0)
       GetInstance().Start(TellInMenus(news.GetLocalized(Utils::EscapeTags(clan.name))));
   }
+}
+
+// The player's battles may have begun to count for a clan since the connect.
+void ClanSync::KeepHelpedClan(const HandlerResponses::Clans::Clan& record) const {
+  const auto keepOwn = [this](const HandlerResponses::Clans::Player& player) {
+    if (player.publicId != _profile->PublicId()) return;
+    _profile->SetClanIdContributingTo(player.metadata.clanIdContributingTo);
+    _profile->SetLastClanMissionContributionDate(player.metadata.lastClanMissionContributionDate);
+  };
+  keepOwn(record.owner);
+  for (const auto& member : record.roster) keepOwn(member.user);
 }
 
 Routine ClanSync::LoadExtras() const {

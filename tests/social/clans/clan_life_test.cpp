@@ -1,5 +1,6 @@
 // The clan's store, chests, missions, gifts and rankings, played by taps against the local server.
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/services.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/popups/buy_clan_ammo_popup.h"
@@ -10,6 +11,7 @@
 #include "data/clans/social_card_item_data.h"
 #include "data/clans/social_goods.h"
 #include "data/missions/clan_mission_data.h"
+#include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/scrolling/list_view.h"
@@ -18,7 +20,9 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/troop/troop_rules.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/world/calendar.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/clans/building/legion_building_window.h"
 #include "social/clans/clan_gift_manager.h"
@@ -357,6 +361,51 @@ TEST_F(ClanLifeTest, TheWeeklyMissionPaysOnceWhenItsWorkIsDone) {
   EXPECT_EQ(Profile().HardCurrency(), gems + reward);
   EXPECT_FALSE(weekly()->CanClaim);
   ExpectBothSidesAgree();
+}
+
+TEST_F(ClanLifeTest, WhoChangesClansHelpsTheFormerOneForAWeek) {
+  const auto fight = [&] {
+    server->Transact([](LocalServer::Transaction& transaction) {
+      const Def<PlayData> play = Catalogue::Current().playDatas[0];
+      const Json results = Json::Object{{"win", true}, {"kills", 3}};
+      LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), results, play});
+    });
+  };
+  const auto contribution = [&] {
+    return Await(App::GetMetagameHandlerClient().AskForClanMission())
+        ->Result()
+        ->clanMission->ownContribution;
+  };
+  // The week's battles count from Monday on.
+  PassTime(LocalServer::kWeekly.Next(App::ServerTime()).start.AddHours(1) - App::ServerTime());
+  Resync();
+  fight();
+  EXPECT_GT(contribution(), 0);
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Clan& former = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+    LocalServer::Leave(transaction, former, kPlayer);
+    for (LocalServer::Clan* other : LocalServer::AllClans(transaction)) {
+      if (other == &former || other->IsFull()) continue;
+      return LocalServer::Join(transaction, *other, kPlayer);
+    }
+  });
+  App::UpdatePlayerClan();
+  ASSERT_TRUE(PlayUntil([&] { return !Profile().ContributingToClan(); }));
+  fight();
+  EXPECT_EQ(contribution(), 0);
+  ui.Tap(ui::Get<GarageLeftPanel>(), "_missionsButton");
+  MissionsWindow& missions = *ui::Get<MissionsWindow>();
+  CollectRewards(*this);  // The week's, from the former clan.
+  ASSERT_TRUE(Shows(&missions));
+  ui.Tap(missions, "_tabs[2].button");
+  Wait(2);
+  ui.Picture("missions_clan_former");
+
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  EXPECT_TRUE(Profile().ContributingToClan());
+  fight();
+  EXPECT_GT(contribution(), 0);
 }
 
 TEST_F(ClanLifeTest, TheClubListsTheWarsAtEachVisit) {

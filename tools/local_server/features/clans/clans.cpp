@@ -157,13 +157,16 @@ HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player
   HandlerResponses::Clans::Player card{
       .publicId = IdIn(record["publicId"]),
       .name = record["name"].AsString(),
-      .metadata = {.countryFlagId = IdIn(record["countryFlagId"]),
-                   .rankId = IdIn(record["rankId"]),
-                   .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
-                   .leagueScore = LeagueScoreOf(transaction, player),
-                   .leagueId = IdIn(record["leagueId"]),
-                   .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
-                   .clanIdContributingTo = IdIn(record["clanIdContributingTo"])}};
+      .metadata = {
+          .countryFlagId = IdIn(record["countryFlagId"]),
+          .rankId = IdIn(record["rankId"]),
+          .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
+          .leagueScore = LeagueScoreOf(transaction, player),
+          .leagueId = IdIn(record["leagueId"]),
+          .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
+          .clanIdContributingTo = IdIn(record["clanIdContributingTo"]),
+          .lastClanMissionContributionDate =
+              FromJson<DateTime>(record["lastClanMissionContributionDate"]).value_or(DateTime())}};
   if (vip) card.vipInfo = {.isVip = true, .vipLevel = vip->VipLevel()};
   return card;
 }

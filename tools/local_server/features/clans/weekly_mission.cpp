@@ -110,13 +110,29 @@ Json ClaimClanMissionReward(Ledger& ledger, const Json&) {
   return WriteJson(WeekOf(ledger, clan));
 }
 
+// After a change of clans, the player still helps the former one until a week has passed since the
+// last battle for it.
+bool HelpsFormerClan(const Ledger& ledger) {
+  constexpr int kLastDayOfWait = 6;
+  const HandlerResponses::UserProfile& user = ledger.user;
+  const DateTime last = user.lastClanMissionContributionDate;
+  return !user.clanIdContributingTo.IsEmpty() && user.clanIdContributingTo != user.clanId &&
+         (ledger.now.Date() - last.Date()).Days() <= kLastDayOfWait;
+}
+
+void HelpClan(Ledger& ledger, int done) {
+  if (done == 0 || HelpsFormerClan(ledger)) return;
+  WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] += done;
+  ledger.user.clanIdContributingTo = ledger.user.clanId;
+  ledger.user.lastClanMissionContributionDate = ledger.now;
+}
+
 void CountForWeek(Ledger& ledger, const BattleEnd& battle) {
   if (ledger.user.clanId.IsEmpty()) return;
   const Period week = kWeekly.Latest(ledger.now);
   const Def<ClanMissionData> mission = MissionOfWeek(week);
   if (!mission || ledger.now >= EndOfWork(week, *mission)) return;
-  WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] +=
-      mission->AssetName() == "ClanWins" ? battle.Won() : battle.Count("kills");
+  HelpClan(ledger, mission->AssetName() == "ClanWins" ? battle.Won() : battle.Count("kills"));
 }
 
 const Routes kWeeklyRoutes("metagame.metagameHandler",
@@ -126,8 +142,7 @@ const Routes kWeeklyRoutes("metagame.metagameHandler",
 const OnBattleEnd kCountForWeek(CountForWeek);
 const OnVeteran kVeteransWeek(
     [](Ledger& ledger) {
-      if (!ledger.user.clanId.IsEmpty())
-        WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] = 14;
+      if (!ledger.user.clanId.IsEmpty()) HelpClan(ledger, 14);
     },
     1);
 
