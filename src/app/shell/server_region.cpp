@@ -63,6 +63,7 @@ Routine CalculateBestServerLocation() {
   co_await request;
   if (request->Exception() || !request->Result()) {
     Log::Warning("[App] CalculateBestServerLocation request failed");
+    Service<RegionState>().measured = false;  // The next connect asks again.
     co_return;
   }
 

@@ -75,6 +75,7 @@ using ServerRegionTest = AppTest;
 TEST_F(ServerRegionTest, ChoosesByTheTimesAndByThePlayersPicks) {
   constexpr char kRoute[] = "metagame.metagameHandler.getRoomAvailableRegions";
   world.Provide<Pinger>(std::make_shared<PingerByName>());
+  server->Next(kRoute, Mishap::Drop);  // The next connect asks again.
   SignIn();
   ASSERT_TRUE(PlayUntil([] { return App::ServerRegion() != nullptr; }));
   EXPECT_EQ(App::ServerRegion()->Region, "local");
