@@ -43,7 +43,7 @@ class StartBattleController final : public Component {
 
   // True from the start of a search until its room is joined, or until it has ended otherwise.
   bool IsSearching() const { return _stage != Stage::Idle; }
-  // The mode of the single search that is running; else null.
+  // What a single search or one for a tournament looks for; else null.
   std::shared_ptr<PlayingMode> SearchedMode() const {
     return _findTask ? _findTask->playMode : nullptr;
   }

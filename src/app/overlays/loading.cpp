@@ -4,13 +4,12 @@
 #include "app/session.h"
 #include "battle/scene/map_loader.h"
 #include "core/analytics/events/tutorial.h"
-#include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
 #include "engine/base/strings.h"
 #include "engine/math/random.h"
 #include "engine/world/component_class.h"
 #include "events/championship/championship_data.h"
-#include "garage/level_select/level_select_controller.h"
+#include "events/tournament/tournament_standing.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
 #include "ui/kit/labels.h"
@@ -67,14 +66,11 @@ std::string TitleOfBattle(const ModeData& mode) {
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto entry = championships.ChampionshipEntry();
   const auto warEntry = championships.BountyWarChampionshipEntry();
-  const Ref<LevelSelectController> levels = ui::Find<LevelSelectController>();
-  if (const Def<ModeData> tournament = levels ? levels->TournamentMode() : nullptr)
-    return LocalizationKey("search.tournament").GetLocalized(tournament->Tournament()->Tier());
   if (entry && entry->championship->mode.get() == &mode)
     return TitleWithRound("competition.championship", *entry);
   if (mode.GameMode() == BountyWarMatch && warEntry)
     return TitleWithRound("competition.bountyWar", *warEntry);
-  return mode.Title();
+  return Tournaments::BattleTitleOf(mode);
 }
 
 // It stands in place of the map's name.

@@ -7,6 +7,7 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/world/world.h"
+#include "platform/localization/localization_key.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 
@@ -66,6 +67,12 @@ Def<ModeData> ModeOf(UniqueId tournament) {
     if (mode->Tournament() && IdOf(mode->Tournament()) == tournament) return mode;
   }
   return {};
+}
+
+std::string BattleTitleOf(const ModeData& mode) {
+  const Def<TournamentData>& tournament = mode.Tournament();
+  return tournament ? LocalizationKey("search.tournament").GetLocalized(tournament->Tier())
+                    : mode.Title();
 }
 
 UniqueId& LastFought() {

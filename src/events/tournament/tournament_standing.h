@@ -1,6 +1,8 @@
 // How the signed-in player stands in a tournament.
 #pragma once
 
+#include <string>
+
 #include "core/definitions/def.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
@@ -26,6 +28,8 @@ TournamentState StateOf(const TournamentData& tournament);
 int EntryPriceOf(const TournamentData& tournament);
 // The mode of its battles.
 Def<ModeData> ModeOf(UniqueId tournament);
+// What a player who waits for a battle of this mode reads. A tournament's title names its tier.
+std::string BattleTitleOf(const ModeData& mode);
 
 // The one whose battle was fought last, in this run of the game. The list opens with it.
 UniqueId& LastFought();

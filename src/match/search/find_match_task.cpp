@@ -9,6 +9,7 @@
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
 #include "events/championship/championship_data.h"
+#include "events/tournament/tournament_standing.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 
@@ -44,6 +45,7 @@ FindMatchTask FindTournamentMatchTask(UniqueId tournamentId) {
   Analytics::FindTournamentMatch(App::Tournaments().Get(tournamentId));
   return {.kind = FindMatchTask::Kind::Tournament,
           .attempt = [tournamentId] { return App::FindTournamentMatch(tournamentId); },
+          .playMode = std::make_shared<PlayingMode>(Tournaments::ModeOf(tournamentId)),
           .tournamentId = tournamentId};
 }
 

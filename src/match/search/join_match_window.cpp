@@ -4,7 +4,6 @@
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/catalogue.h"
-#include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
 #include "engine/base/strings.h"
@@ -16,6 +15,7 @@
 #include "engine/math/random.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/tournament/tournament_standing.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/level_select/map_list_item.h"
 #include "garage/toasts/game_events_controller.h"
@@ -46,26 +46,25 @@ AwaitedBattle FindAwaitedBattle() {
   const User::LocalProfile& player = App::UserProfile();
   const Ref<LevelSelectController> levels = ui::Find<LevelSelectController>();
   // A player who has hidden the window may have chosen another mode since the search began.
-  std::shared_ptr<PlayingMode> playing = App::Get<StartBattleController>().SearchedMode();
+  const std::shared_ptr<PlayingMode> searched = App::Get<StartBattleController>().SearchedMode();
+  std::shared_ptr<PlayingMode> playing = searched;
   if (!playing && levels) playing = levels->SelectedPlayingMode();
   if (!playing) playing = player.LastPlay();
 
   AwaitedBattle battle;
   const auto take = [&battle](const Def<ModeData>& mode) {
-    if (mode) battle = {mode->Title(), mode->PossibleMaps()};
+    if (mode) battle = {Tournaments::BattleTitleOf(*mode), mode->PossibleMaps()};
   };
   if (playing) take(playing->ModeData);
   if (player.HasParty()) take(catalogue.modes.Get(player.CurrentParty()->modeId));
   if (player.HasTeam()) take(catalogue.modes.Get(player.CurrentTeam()->modeId));
   if (!levels) return battle;
 
-  if (playing && playing->PlayData && levels->IsGameModesActive()) {
+  if (playing && playing->PlayData && levels->IsGameModesActive())
     battle.maps = {playing->PlayData->MapSceneData()};
-  } else if (const Def<ModeData> mode = levels->TournamentMode()) {
-    battle = {LocalizationKey("search.tournament").GetLocalized(mode->Tournament()->Tier()),
-              mode->PossibleMaps()};
-  }
-  if (levels->Current() == LevelSelectController::Mode::Championship)
+  else if (!searched)
+    take(levels->TournamentMode());
+  if (!searched && levels->Current() == LevelSelectController::Mode::Championship)
     battle.title = LocalizationKey("modes.championship").GetLocalized();
   return battle;
 }

@@ -1,5 +1,8 @@
 // Every kind of search against every way in which the server can behave.
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/loading.h"
 #include "app/push_events.h"
+#include "app/root/app_root.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/session/tank_network_manager.h"
@@ -294,6 +297,20 @@ TEST_F(SearchTest, TheWaitingWindowRevealsTheMapAndShowsADownload) {
   PushRoom();
   ASSERT_TRUE(RunUntil(IsJoining, 3));
   EXPECT_EQ(ui.TextOf(window, "_currentMapName"), "MILLBROOK");
+}
+
+// The player has hidden the waiting window, and looks at another mode when the battle comes.
+TEST_F(SearchTest, ABattleIsNamedByItsModeWhateverPageIsOpen) {
+  server->Answer("metagame.tournamentHandler.getRoomServer", Json::Object{{"success", true}});
+  App::GoToOfflineFreeFoAllMode();
+  Play(0.5);
+  Launcher().FindTournamentMatchNow(IdOf(Catalogue::Current().tournaments[1]));
+  IDownloadMapHandler::Open(TankNetwork::GameMode::FreeForAll);
+  EXPECT_EQ(ui.TextOf(ui::Get<JoinMatchWindow>(), "_battleMode"), "Challenge, tier II");
+
+  Loading& loading = *AppRoot::Get().Overlays().loading;
+  loading.SetupLoading(Catalogue::Current().Find<PlayData>("ChallengeSaltpan"), 2);
+  EXPECT_EQ(ui.TextOf(loading, "_battleMode"), "CHALLENGE, TIER I");
 }
 
 }  // namespace
