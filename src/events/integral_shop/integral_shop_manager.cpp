@@ -60,6 +60,7 @@ void IntegralShopManager::OnSeason() {
   HistoryRewards = drawn.size() <= shop.lottery.rewardPool.size() ? drawn : std::vector<int>();
   for (int place = 0; StoreLimitNum & limit : shop.tokenStore.packs) limit.OrderIndex = place++;
   IntegralMetadataRefreshed.Raise();
+  RepeatLostReports();
   if (std::exchange(App::IsLoginForIntegralWarMission(), false))
     RefreshMission(MissionType::login, 1);
   // The goods that a season offers are judged anew.
@@ -108,18 +109,24 @@ DateTime IntegralShopManager::MissionResetTime() const {
   return Missions() ? Missions()->resetTime.AddDays(1) : DateTime();
 }
 
-void IntegralShopManager::RefreshMission(MissionType type, int amount) {
-  if (!Missions()) return;
-  const std::string name(EnumName(type));
+const HandlerResponses::IntegralMission* IntegralShopManager::MissionOf(MissionType type) const {
+  if (!Missions()) return nullptr;
   const auto& missions = Missions()->missions;
-  const auto mission = std::ranges::find(missions, name, &HandlerResponses::IntegralMission::type);
-  if (mission == missions.end() || mission->isClaim || mission->currVal >= mission->target) return;
+  const auto mission =
+      std::ranges::find(missions, EnumName(type), &HandlerResponses::IntegralMission::type);
+  return mission == missions.end() ? nullptr : &*mission;
+}
+
+void IntegralShopManager::RefreshMission(MissionType type, int amount) {
+  const auto* mission = MissionOf(type);
+  if (!mission || mission->isClaim || mission->currVal >= mission->target) return;
   const int progress = std::min(mission->target - mission->currVal, amount);
   if (progress < 1) return;
   App::GetMetagameHandlerClient()
-      .SynchronousMissionProgress(name, progress)
-      ->OnFinished(this, [this](const auto& report) {
-        const auto answer = report.Exception() ? nullptr : report.Result();
+      .SynchronousMissionProgress(EnumName(type), progress)
+      ->OnFinished(this, [=, this](const auto& report) {
+        if (report.Exception()) return KeepLostReport(type, progress);
+        const auto answer = report.Result();
         if (!answer || !Metadata()) return;
         _shop.Data()->userIntegralStore.passMission = *answer;
         IntegralMissionRefreshed.Raise();
@@ -127,6 +134,25 @@ void IntegralShopManager::RefreshMission(MissionType type, int amount) {
         if (auto* passes = App::Find<PassportManager>())
           passes->Refresh(User::Activity::MilitaryMeritCategory_2);
       });
+}
+
+void IntegralShopManager::KeepLostReport(MissionType type, int progress) {
+  const auto* mission = MissionOf(type);
+  if (!mission) return;
+  LostReport& lost = _lostReports[type];
+  const LostReport fresh{App::UserProfile().PublicId(), Missions()->resetTime, mission->currVal};
+  if (lost.player != fresh.player || lost.day != fresh.day) lost = fresh;
+  lost.progress += progress;
+}
+
+// The server may have counted a report whose answer got lost, and the new season tells.
+void IntegralShopManager::RepeatLostReports() {
+  for (const auto& [type, lost] : std::exchange(_lostReports, {})) {
+    const auto* mission = MissionOf(type);
+    if (mission && lost.player == App::UserProfile().PublicId() &&
+        lost.day == Missions()->resetTime)
+      RefreshMission(type, lost.progress - (mission->currVal - lost.known));
+  }
 }
 
 bool IntegralShopManager::CanClaimPass() const {

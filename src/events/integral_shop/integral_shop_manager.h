@@ -7,6 +7,7 @@
 #include "app/menus/feed.h"
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/base/ordered_map.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "metagame/records/common/local_annex.h"
 #include "metagame/records/events/integral_mission_type.h"
@@ -65,7 +66,8 @@ class IntegralShopManager final : public Component {
   // The pass.
   const HandlerResponses::IntegralPassMission* Missions() const;
   DateTime MissionResetTime() const;
-  // Reports progress to the server, unless the mission is complete.
+  // Reports progress to the server, unless the mission is complete. What a lost line has taken
+  // along is reported again after the next connect.
   void RefreshMission(MissionType type, int amount);
 
   // The stores (integral_stores.cpp).
@@ -129,6 +131,13 @@ class IntegralShopManager final : public Component {
   void ShowGetTokensPopup();
 
  private:
+  // Progress of one mission whose reports got no answer, and what was known of it before.
+  struct LostReport {
+    UniqueId player;
+    DateTime day;
+    int known = 0, progress = 0;
+  };
+
   void OnCreated() override;
   void OnSeason();
   static App::Feed<ShopPtr>::Options FeedOptions();
@@ -136,8 +145,12 @@ class IntegralShopManager final : public Component {
   static std::vector<Def<PackItemData>> PacksOf(const Store* store);
   static DateTime ExpiryOf(const ShopPtr& shop);
   void Book(const Draw& draw, int times, int cost);
+  const HandlerResponses::IntegralMission* MissionOf(MissionType type) const;
+  void KeepLostReport(MissionType type, int progress);
+  void RepeatLostReports();
 
   App::Feed<ShopPtr> _shop{FeedOptions()};
+  OrderedMap<MissionType, LostReport> _lostReports;
 };
 
 namespace App {

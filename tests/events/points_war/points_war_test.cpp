@@ -258,6 +258,28 @@ TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
   ui.Picture("points_pass_next");
 }
 
+TEST_F(PointsShop, ProgressThatGotLostWithTheLineIsCountedOnce) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return Shop().CanShow(); }));
+  const auto kills = [] {
+    const auto& missions = Shop().Missions()->missions;
+    const std::string name(EnumName(IntegralShopManager::MissionType::integralWarKillTank));
+    return std::ranges::find(missions, name, &HandlerResponses::IntegralMission::type)->currVal;
+  };
+  int expected = kills();
+  for (const Mishap mishap : {Mishap::Lose, Mishap::Drop}) {
+    server->Next("metagame.integralStoreHandler.setPassMission", mishap);
+    Shop().RefreshMission(IntegralShopManager::MissionType::integralWarKillTank, 1);
+    Shop().RefreshMission(IntegralShopManager::MissionType::integralWarKillTank, 1);
+    expected += 2;
+    EXPECT_TRUE(PlayUntil([&] { return kills() == expected; })) << EnumName(mishap);
+    Settle();
+    Resync();
+    Wait(0.5);
+    EXPECT_EQ(kills(), expected) << EnumName(mishap);
+  }
+}
+
 TEST_F(PointsShop, ASeasonEndsWithTheShopOpen) {
   Open();
   ui.Tap(Lottery(), "_playOnce");

@@ -1,4 +1,5 @@
 // The store of the points war: its lottery and its missions.
+#include "app/requests/operations/required_answer.h"
 #include "metagame/records/events/integral_shop.h"
 #include "metagame/session/metagame_handler_client.h"
 
@@ -27,7 +28,9 @@ Reply<IntegralShopRestResult> MetagameHandlerClient::GetIntegralShopRestTimes() 
 
 Reply<IntegralPassMission> MetagameHandlerClient::SynchronousMissionProgress(std::string_view type,
                                                                              int amount) {
-  return Call<IntegralPassMission>({.route = "metagame.integralStoreHandler.setPassMission",
-                                    .keys = {{"type", type}, {"num", amount}},
-                                    .turn = Turn::QueuedFirst});
+  return CallWith<std::shared_ptr<IntegralPassMission>>(
+      {.route = "metagame.integralStoreHandler.setPassMission",
+       .keys = {{"type", type}, {"num", amount}},
+       .turn = Turn::QueuedFirst},
+      [](const Response& response) { return ReadAnswer<IntegralPassMission>(response); });
 }

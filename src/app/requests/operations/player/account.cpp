@@ -2,6 +2,7 @@
 // features.
 #include "metagame/records/user/account.h"
 
+#include "app/requests/operations/required_answer.h"
 #include "metagame/session/metagame_handler_client.h"
 
 using HandlerResponses::AccountLinkData;
@@ -28,7 +29,7 @@ TaskPtr<UrResponseCode> ChangeLink(MetagameHandlerClient& client, std::string ro
   return client.CallWith<UrResponseCode>(
       {.route = std::move(route), .keys = std::move(identity)},
       [](const MetagameResponse& response) {
-        if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+        RequireAnswer(response);
         return response.succeeded ? UrResponseCode::SUCCESS
                                   : UrResponseCode{response.body["code"].AsInt()};
       });
@@ -55,10 +56,8 @@ MetagameRequest LookUp(const SocialNetwork& network, std::string_view id, std::s
 // A refusal is null: there is no account. Without an answer there may be one, so that faults.
 Reply<AccountLinkData> FindAccount(MetagameHandlerClient& client, MetagameRequest lookUp) {
   return client.CallWith<std::shared_ptr<AccountLinkData>>(
-      std::move(lookUp), [](const MetagameResponse& response) {
-        if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
-        return response.succeeded ? response.ReadRecord<AccountLinkData>() : nullptr;
-      });
+      std::move(lookUp),
+      [](const MetagameResponse& response) { return ReadAnswer<AccountLinkData>(response); });
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Making a player, and fetching a player's record.
+#include "app/requests/operations/required_answer.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/device/build_info.h"
 #include "core/device/region.h"
@@ -43,7 +44,7 @@ std::shared_ptr<UserProfile> SignedInUser(const MetagameResponse& response) {
   const std::shared_ptr<UserProfile> user = UserOf(response);
   if (!user) {
     Analytics::SendFailedGetUser();
-    if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+    RequireAnswer(response);
     return nullptr;
   }
   Analytics::SendSucceededGetUser();
@@ -55,7 +56,7 @@ std::shared_ptr<UserProfile> SignedInUser(const MetagameResponse& response) {
 }
 
 UniqueId NewUserId(const MetagameResponse& response) {
-  if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+  RequireAnswer(response);
   const UniqueId id = response.succeeded ? response.Read<UniqueId>("userId") : UniqueId();
   if (id.IsEmpty()) throw InvalidOperationError("The server has made no user");
   return id;
