@@ -23,8 +23,8 @@ Routine BotDetectorController::SendAnswer(std::string answer) {
   const auto task = App::ClearBotFlag(answer);
   co_await task;
   if (!App::ScreenManager()->IsOnTop(_window)) co_return;  // The player has given up meanwhile.
-  const auto reply =
-      task->IsFaulted() ? HandlerResponses::BotDetectorCaptchaAnswer() : task->Result();
+  const bool answered = !task->IsFaulted();
+  const auto reply = task->ResultOr(HandlerResponses::BotDetectorCaptchaAnswer());
   if (reply.valid) {
     App::ScreenManager()->Close(_window);
     if (const Action verified = _verifiedAction) verified();
@@ -32,7 +32,7 @@ Routine BotDetectorController::SendAnswer(std::string answer) {
     _window->Abort();
     App::ResyncServer();
   } else {
-    _window->Retry();
+    _window->Retry(answered);
   }
 }
 

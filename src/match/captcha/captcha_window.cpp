@@ -44,8 +44,8 @@ void CaptchaWindow::Abort() {
   _abortEvent.Raise();
 }
 
-void CaptchaWindow::Retry() {
-  _errorText->SetActive(true);
+void CaptchaWindow::Retry(bool wasWrong) {
+  _errorText->SetActive(wasWrong);
   Reset();
 }
 

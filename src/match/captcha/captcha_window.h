@@ -16,8 +16,8 @@ class CaptchaWindow final : public GameScreen::Window {
   void Show() override;
   void Verify();
   void Abort();
-  // The answer was wrong.
-  void Retry();
+  // Shows another picture, and tells if the player's answer to the last one was wrong.
+  void Retry(bool wasWrong);
   void Refresh();
 
  private:

@@ -79,6 +79,17 @@ TEST_F(CaptchaTest, ASearchThatIsRefusedAsABotsIsRepeatedAfterTheAnswer) {
   EXPECT_TRUE(PlayUntil([&] { return !server->Received(route).empty(); }));
 }
 
+TEST_F(CaptchaTest, AnAnswerThatGotLostIsNotCalledWrong) {
+  Begin();
+  server->Next("metagame.metagameHandler.clearBotFlag", LocalServer::Mishap::Drop);
+  Send(R"({"valid": true})");
+  AwaitPicture();
+  EXPECT_FALSE(ui.Visible(window, "_errorText"));
+  Settle();
+  Send(R"({"valid": true})");
+  ExpectEnd("verified");
+}
+
 TEST_F(CaptchaTest, ABanSendsThePlayerAway) {
   Begin();
   Send(R"({"valid": false, "banned": true})");

@@ -403,6 +403,27 @@ TEST_F(TeamTest, WhoHasLeftTooManyTeamsHearsHowLongHeMustWait) {
   ui.Picture("team_barred");
 }
 
+TEST_F(TeamTest, WhoLosesTheLineOnHisWayIntoALobbyOrATeamIsNotTurnedAway) {
+  const char kLobby[] = "metagame.clanHandler.setSyncBattleParticipation";
+  const auto succeed = [](LocalServer::Call&) { return Json(); };
+  server->On(kLobby, succeed);
+  server->Next(kLobby, Mishap::Drop);
+  App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby);
+  EXPECT_TRUE(PlayUntil([&] { return server->Received(kLobby).size() == 2; }));
+  PlayFor(1);
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<SyncBattleLobbyWindow>()));
+  ui.PressBack();
+  ui.Settle();
+
+  const char kTeam[] = "metagame.teamHandler.joinInviteTeam";
+  server->Next(kTeam, Mishap::Drop);
+  bool told = false;
+  App::Get<TeamLobbyController>().JoinInviteTeam(kPlayer, [&](auto) { told = true; });
+  AwaitRequest(kTeam);
+  PlayFor(1);
+  EXPECT_FALSE(told);
+}
+
 TEST_F(TeamTest, ABattleOfTwoClansIsCountedDownInItsLobby) {
   using namespace HandlerResponses::Clans;
   const UniqueId own = UniqueId::NamespaceDNS, other = kPlayer;

@@ -106,6 +106,8 @@ void SyncBattleLobbyWindow::Join() {
       if (auto* wars = App::Find<ClanWarController>()) wars->UpdateClanWar();
       return;
     }
+    // Nobody has refused him. After the next connect he joins again.
+    if (task->IsFaulted()) return App::ResyncServer();
     App::GameEventsController().PlainTextPrompt(self->_refusedKey.GetLocalized());
     App::ScreenManager()->Close(self);
   });

@@ -199,7 +199,8 @@ Routine TeamLobbyController::JoinInviteTeamTask(UniqueId teamId,
   _joining = false;
   const auto answer = reply->ResultOr(nullptr);
   if (!answer) SetOwnTeam(nullptr);
-  callback(answer ? answer->State() : StateEnum::ERROR);
+  // After a lost answer the next connect tells whether he is in the team.
+  if (!reply->IsFaulted()) callback(answer ? answer->State() : StateEnum::ERROR);
 }
 
 void TeamLobbyController::FastJoinTeam() {

@@ -1,4 +1,5 @@
 // Teams, their lobby and their rankings. Every request is queued, including those that only read.
+#include "app/requests/operations/required_answer.h"
 #include "metagame/records/competition/rankings.h"
 #include "metagame/records/parties/team_metadata.h"
 #include "metagame/records/parties/team_party.h"
@@ -66,10 +67,12 @@ Reply<TeamBattleParty::StateData> MetagameHandlerClient::JoinTeam(UniqueId teamI
 }
 
 Reply<TeamBattleParty::StateData> MetagameHandlerClient::JoinInviteTeam(UniqueId teamId) {
-  return Call<TeamBattleParty::StateData>({.route = "metagame.teamHandler.joinInviteTeam",
-                                           .keys = {{"teamId", teamId}},
-                                           .turn = Turn::Queued,
-                                           .raises = true});
+  return CallWith<std::shared_ptr<TeamBattleParty::StateData>>(
+      {.route = "metagame.teamHandler.joinInviteTeam",
+       .keys = {{"teamId", teamId}},
+       .turn = Turn::Queued,
+       .raises = true},
+      [](const Response& response) { return ReadAnswer<TeamBattleParty::StateData>(response); });
 }
 
 Reply<TeamBattleParty::StateData> MetagameHandlerClient::FastJoinTeam(int tier) {

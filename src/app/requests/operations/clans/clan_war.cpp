@@ -1,5 +1,6 @@
 #include "metagame/records/clans/clan_war.h"
 
+#include "app/requests/operations/required_answer.h"
 #include "metagame/session/metagame_handler_client.h"
 
 using HandlerResponses::Clans::ClanWarContributions;
@@ -7,17 +8,6 @@ using HandlerResponses::Clans::ClanWarResult;
 using HandlerResponses::Clans::ClanWarResults;
 using HandlerResponses::Clans::ClanWarRewards;
 using HandlerResponses::Clans::ClanWarRewardsSummary;
-
-namespace {
-
-// Who asks for these keeps what he knows when no answer comes, so that faults. A refusal is null.
-template <class Record>
-std::shared_ptr<Record> ReadAnswer(const MetagameResponse& response, std::string_view member) {
-  if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
-  return response.succeeded ? response.ReadRecord<Record>(member) : nullptr;
-}
-
-}  // namespace
 
 Reply<ClanWarResult> MetagameHandlerClient::GetCurrentClanWar(UniqueId clanId) {
   return CallWith<std::shared_ptr<ClanWarResult>>(
@@ -38,16 +28,18 @@ MetagameHandlerClient::SetClanWarParticipation(UniqueId clanId, bool participate
 
 Reply<HandlerResponses::Clans::SetClanWarParticipation>
 MetagameHandlerClient::SetSyncBattleParticipation(UniqueId clanId, bool participate) {
-  return Call<HandlerResponses::Clans::SetClanWarParticipation>(
+  return CallWith<std::shared_ptr<HandlerResponses::Clans::SetClanWarParticipation>>(
       {.route = "metagame.clanHandler.setSyncBattleParticipation",
-       .keys = {{"clanId", clanId}, {"participate", participate}}});
+       .keys = {{"clanId", clanId}, {"participate", participate}}},
+      [](const MetagameResponse& response) {
+        return ReadAnswer<HandlerResponses::Clans::SetClanWarParticipation>(response);
+      });
 }
 
 Reply<ClanWarRewardsSummary> MetagameHandlerClient::GetClanWarRewards() {
   return CallWith<std::shared_ptr<ClanWarRewardsSummary>>(
-      {.route = "metagame.userHandler.getClanWarReward"}, [](const MetagameResponse& response) {
-        return ReadAnswer<ClanWarRewardsSummary>(response, {});
-      });
+      {.route = "metagame.userHandler.getClanWarReward"},
+      [](const MetagameResponse& response) { return ReadAnswer<ClanWarRewardsSummary>(response); });
 }
 
 Reply<ClanWarRewards> MetagameHandlerClient::ClaimClanWarRewards() {

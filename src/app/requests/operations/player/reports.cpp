@@ -1,4 +1,5 @@
 // Abuse, the captcha, and battles that are over.
+#include "app/requests/operations/required_answer.h"
 #include "metagame/records/competition/battle_history.h"
 #include "metagame/records/user/account.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -25,10 +26,16 @@ TaskPtr<bool> MetagameHandlerClient::ReportAbuse(UniqueId offenderPublicId,
 }
 
 TaskPtr<BotDetectorCaptchaAnswer> MetagameHandlerClient::ClearBotFlag(std::string_view answer) {
-  return CallFor<BotDetectorCaptchaAnswer>({.route = "metagame.metagameHandler.clearBotFlag",
-                                            .keys = {{"answer", answer}},
-                                            .user = UserKey::PublicId,
-                                            .turn = Turn::Queued});
+  const auto conclude = [](const Response& response) {
+    RequireAnswer(response);
+    return response.succeeded ? response.Read<BotDetectorCaptchaAnswer>()
+                              : BotDetectorCaptchaAnswer();
+  };
+  return CallWith<BotDetectorCaptchaAnswer>({.route = "metagame.metagameHandler.clearBotFlag",
+                                             .keys = {{"answer", answer}},
+                                             .user = UserKey::PublicId,
+                                             .turn = Turn::Queued},
+                                            conclude);
 }
 
 Reply<UserBattleHistory> MetagameHandlerClient::GetBattleHistory(UniqueId publicId) {
