@@ -219,8 +219,8 @@ Routine LegionSearchPopup::Search(std::string term) {
       found.push_back(
           RowOf(clan.clanId, clan.name, clan.membershipCount, clan.clanType, clan.metadata));
   }
-  _searching->Hide();
-  _noLegionFound->SetActive(found.empty());
+  answer ? _searching->Hide() : _searching->ShowFailed();
+  _noLegionFound->SetActive(answer && found.empty());
   ShowClans(std::move(found));
   _isSearching = false;
 }

@@ -47,16 +47,19 @@ Routine CDkeyEmailPanel::Redeem(std::string code) {
   const RealTime start = Time::Real();
   const auto mails = App::GetMetagameHandlerClient().GetUserEmails();
   co_await mails;
-  const auto mail = mails->ResultOr(nullptr) ? MailWith(code) : nullptr;
-  const bool used = mail && mail->status == Email::EMAIL_RECEIVED_REWARD;
-  if (mail && mail->annex && !used && CDKeyTime(*mail))
-    Claim(mail);
-  else
-    App::GameEventsController().ReceiveRewardEmail(
-        (used ? alreadyUseKey : noExchangedKey).GetLocalized());
+  // Without an answer nobody knows whether the code is good.
+  if (mails->ResultOr(nullptr)) TryCode(code);
   co_await WaitUntil{[start] { return Time::Real() - start >= 2; }};
   _busy = false;
   UserInputCDkey(_codeField->GetText());
+}
+
+void CDkeyEmailPanel::TryCode(const std::string& code) {
+  const auto mail = MailWith(code);
+  const bool used = mail && mail->status == Email::EMAIL_RECEIVED_REWARD;
+  if (mail && mail->annex && !used && CDKeyTime(*mail)) return Claim(mail);
+  App::GameEventsController().ReceiveRewardEmail(
+      (used ? alreadyUseKey : noExchangedKey).GetLocalized());
 }
 
 std::shared_ptr<Email::UserEmail> CDkeyEmailPanel::MailWith(const std::string& code) {

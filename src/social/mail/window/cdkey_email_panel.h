@@ -18,6 +18,7 @@ class CDkeyEmailPanel final : public ui::Widget {
   void Wire(ui::Wiring& w) override;
   void OnEnabled() override;
   Routine Redeem(std::string code);
+  void TryCode(const std::string& code);
   void Claim(std::shared_ptr<HandlerResponses::Email::UserEmail> mail);
   // The last in the list of those with this code.
   static std::shared_ptr<HandlerResponses::Email::UserEmail> MailWith(const std::string& code);
