@@ -1,5 +1,6 @@
 // The requests that only a bounty war has: its suits, its loadout and its double battles. Each is
 // answered with the whole loadout.
+#include "app/menus/claim.h"
 #include "app/session.h"
 #include "core/analytics/events/competition.h"
 #include "data/customs/tank_customs_data.h"
@@ -80,6 +81,8 @@ UniqueId ChampionshipManager::SuitInPurchase() const {
 
 Routine ChampionshipManager::BountyWarBuySuitTask(UniqueId championshipId, UniqueId suitId) {
   const UniqueId player = App::UserProfile().PublicId();
+  const auto lock = App::ClaimLock::Take(*this, "bounty war suit", nullptr, false);
+  if (!lock) co_return;
   ++_loadoutRequests;
   const auto request =
       co_await App::GetMetagameHandlerClient().BountyWarBuySuit(championshipId, suitId);
@@ -87,7 +90,7 @@ Routine ChampionshipManager::BountyWarBuySuitTask(UniqueId championshipId, Uniqu
   TakeLoadout(championshipId, answer);
   _boughtSuit = {};
   if (!answer) {
-    BuySuitFailed.Raise(suitId);
+    lock->Fail([&] { BuySuitFailed.Raise(suitId); });
     // The server may have booked it although its answer was lost.
     App::ResyncServer();
     co_return;

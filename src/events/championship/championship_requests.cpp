@@ -13,6 +13,7 @@
 #include "metagame/records/competition/championship_entry.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "ui/texts/localized_texts_common.h"
 
 namespace {
 
@@ -46,12 +47,18 @@ Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
   const Currency currency = championship->EntryCurrency();
   const int price = championship->EntryCost();
   const UniqueId player = App::UserProfile().PublicId();
+  const auto lock = App::ClaimLock::Take(*this, "championship sign-up", nullptr, false);
+  if (!lock) co_return;
   Pay(currency, price);
   App::ShowLoadingScreen(LocalizationKey("championship.signingUp").GetLocalized());
   const auto request = co_await App::GetMetagameHandlerClient().SignUpPlayerInChampionship(id);
   const auto record = request->ResultOr(nullptr);
   if (!record) {
-    App::HideLoadingScreen(LocalizationKey("championship.signUpFailed").GetLocalized());
+    lock->Fail([] {
+      const LocalizationKey failed = "championship.signUpFailed",
+                            goesOn = App::CommonLocalizedTexts().ProccessingKeys.processing;
+      App::HideLoadingScreen((App::HoldsErrorsBack() ? goesOn : failed).GetLocalized());
+    });
     // The server may have booked it although its answer was lost. The new connection tells.
     if (App::UserProfile().PublicId() == player) Pay(currency, -price);
     App::ResyncServer();

@@ -1,6 +1,7 @@
 #include "garage/battle_pack/battle_pack_manager.h"
 
 #include "app/clock.h"
+#include "app/menus/claim.h"
 #include "app/requests/chests.h"
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
@@ -66,27 +67,29 @@ RoutineOf<bool> BattlePackManager::BattlePackServerSyncTask() {
 }
 
 bool BattlePackManager::OpenBattlePack() {
-  if (_opening || !HasLoaded()) return false;
+  if (!HasLoaded()) return false;
   User::LocalProfile& player = App::UserProfile();
   const int cost = _pack->CostToOpen();
   if (player.HardCurrency() < cost) {
     Log::Error("Player does not have enough hard currency");
     return false;
   }
+  auto lock = App::ClaimLock::Take(*this, {}, nullptr, false);
+  if (!lock) return false;
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, -cost, "OpenBattlePack");
   player.SetHardCurrency(player.HardCurrency() - cost);
-  Start(OpenBattlePackTask(*_pack));
+  Start(OpenBattlePackTask(*_pack, std::move(lock)));
   return true;
 }
 
-Routine BattlePackManager::OpenBattlePackTask(BattlePack pack) {
-  _opening = true;
+Routine BattlePackManager::OpenBattlePackTask(BattlePack pack,
+                                              std::shared_ptr<App::ClaimLock> lock) {
   const Ref<User::LocalProfile> payer = &App::UserProfile();
   const auto reply = (co_await App::GetMetagameHandlerClient().OpenBattlePack())->ResultOr(nullptr);
-  _opening = false;
+  lock->Release();
   if (!reply) {
     Log::Error("[Battle Pack] Purchase failed");
-    BattlePackFailed.Raise();
+    lock->Fail([this] { BattlePackFailed.Raise(); });
     App::ExpectMissedRewards(Currency::Hard, pack.CostToOpen());
     App::ResyncServer();
     co_return;

@@ -9,6 +9,10 @@
 #include "data/chests/battle_pack_data.h"
 #include "metagame/records/fwd.h"
 
+namespace App {
+class ClaimLock;
+}
+
 // The player's battle pack: it fills with the score of battles, and hard currency opens it once it
 // is half full. The server keeps it; this is the client's copy.
 class BattlePackManager final : public Component {
@@ -56,11 +60,10 @@ class BattlePackManager final : public Component {
  private:
   void Keep(const HandlerResponses::BattlePack& record);
   RoutineOf<bool> BattlePackServerSyncTask();
-  Routine OpenBattlePackTask(BattlePack pack);
+  Routine OpenBattlePackTask(BattlePack pack, std::shared_ptr<App::ClaimLock> lock);
   void Book(const BattlePack& opened, const HandlerResponses::BattlePackRewards& reply);
 
   std::optional<BattlePack> _pack;
-  bool _opening = false;
 };
 
 namespace App {

@@ -105,7 +105,7 @@ class CommanderManager final : public Component {
   // How many changes were booked here, and how many when the records were last asked for.
   int _changes = 0, _changesAtRequest = 0;
   bool _reported = false;
-  bool _assigning = false, _unlocking = false, _exchanging = false, _lending = false;
+  bool _assigning = false;
   App::Feed<std::shared_ptr<Roles>> _roleFeed{{.request = [this] { return AskForRoles(); }}};
   App::Feed<std::shared_ptr<HandlerResponses::Metagame::TankCommanders>> _postFeed{
       {.request = AskForPosts}};

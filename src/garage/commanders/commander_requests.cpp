@@ -1,5 +1,6 @@
 // What the player spends on commanders outside the store, and the opening of the feature.
 #include "app/catalogue.h"
+#include "app/menus/claim.h"
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/item.h"
@@ -17,17 +18,20 @@ using HandlerResponses::Metagame::CommanderFragmentExchangeResult,
 
 namespace {
 
-// Runs `book` for a good answer. The task that it gives tells whether there was one.
+// Runs `book` for a good answer. The task that it gives tells whether there was one. It gives none
+// while an earlier request of this name is running.
 template <class Answer>
-TaskPtr<bool> SendOnce(CommanderManager* owner, bool& running, const TaskPtr<Answer>& request,
+TaskPtr<bool> SendOnce(CommanderManager* owner, const char* name,
+                       const std::function<TaskPtr<Answer>()>& request,
                        std::function<void(const Answer&)> book) {
-  running = true;
+  const auto lock = App::ClaimLock::Take(*owner, name, nullptr, false);
+  if (!lock) return nullptr;
   const auto outcome = Framework::MakeTask<Framework::ActionTask<bool>>();
-  request->OnFinished(owner, [=, &running](Framework::Task<Answer>& ended) {
-    running = false;
+  request()->OnFinished(owner, [=](Framework::Task<Answer>& ended) {
+    lock->Release();
     const Answer answer = ended.ResultOr({});
     if (answer) book(answer);
-    outcome->Complete(static_cast<bool>(answer));
+    answer ? outcome->Complete(true) : lock->Fail([&] { outcome->Complete(false); });
     // After a lost answer only the server knows what was spent.
     if (!answer) App::ResyncServer();
   });
@@ -46,9 +50,9 @@ void SetAmount(const Def<TokenData>& token, int amount) {
 }  // namespace
 
 TaskPtr<bool> CommanderManager::UseExperienceCardTask(UniqueId cardId) {
-  if (_lending) return nullptr;
   return SendOnce<std::shared_ptr<ExperienceCardDataResult>>(
-      this, _lending, App::GetMetagameHandlerClient().UseExperienceCard(cardId),
+      this, "commander loan",
+      [=] { return App::GetMetagameHandlerClient().UseExperienceCard(cardId); },
       [this](const auto& answer) { BookLoan(answer->response); });
 }
 
@@ -59,10 +63,10 @@ void CommanderManager::BookLoan(const ExperienceCardResult& loan) {
 }
 
 TaskPtr<bool> CommanderManager::CommanderFragmentExchangeTask(UniqueId fragmentId, int amount) {
-  if (_exchanging || amount < 1) return nullptr;
+  if (amount < 1) return nullptr;
   return SendOnce<std::shared_ptr<CommanderFragmentExchangeResult>>(
-      this, _exchanging,
-      App::GetMetagameHandlerClient().CommanderFragmentExchange(fragmentId, amount),
+      this, "fragment exchange",
+      [=] { return App::GetMetagameHandlerClient().CommanderFragmentExchange(fragmentId, amount); },
       [=, this](const auto&) { BookExchange(fragmentId, amount); });
 }
 
@@ -87,16 +91,16 @@ void CommanderManager::BookExchange(UniqueId fragmentId, int amount) {
 }
 
 void CommanderManager::UnLockCommander() {
-  if (_unlocking) return;
   const auto book = [this](const bool&) {
     User::LocalProfile& player = App::UserProfile();
     if (!player.ExtendRecordData()) player.SetExtendRecordData({});
     if (!std::exchange(player.ExtendRecordData()->isUnLockCommander, true)) ClaimUnLockReward();
   };
-  SendOnce<bool>(this, _unlocking, App::GetMetagameHandlerClient().UnLockCommander(), book)
-      ->OnFinished(this, [this](Framework::Task<bool>& ended) {
-        UnLockCommanderAction.Raise(ended.ResultOr(false));
-      });
+  const auto request = [] { return App::GetMetagameHandlerClient().UnLockCommander(); };
+  if (const auto unlocking = SendOnce<bool>(this, "commanders", request, book))
+    unlocking->OnFinished(this, [this](Framework::Task<bool>& ended) {
+      UnLockCommanderAction.Raise(ended.ResultOr(false));
+    });
 }
 
 void CommanderManager::ClaimUnLockReward() {
