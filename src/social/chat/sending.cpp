@@ -3,6 +3,7 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/claim.h"
 #include "app/requests/clans.h"
 #include "app/session.h"
 #include "data/clans/clan_badge_data.h"
@@ -150,5 +151,12 @@ void MessagesController::AnswerApplication(UniqueId applicant, bool approve) {
     return App::GameEventsController().PlainTextPrompt(
         LocalizationKey("clans.join.full").GetLocalized());
   }
-  App::ApproveOrDenyMembershipApplication(App::UserProfile().ClanId(), applicant, approve);
+  App::Claim<bool>(this, {.id = fmt::format("application {}", applicant),
+                          .request =
+                              [=] {
+                                return App::ApproveOrDenyMembershipApplication(
+                                    App::UserProfile().ClanId(), applicant, approve);
+                              },
+                          // He may have found another clan meanwhile.
+                          .failed = App::UpdatePlayerClan});
 }
