@@ -24,6 +24,12 @@ std::optional<Vector3> SafeDirection(Vector3 from, Vector3 wished) {
 
 }  // namespace
 
+void LootSpawner::LeaveOut(MapItemType type) {
+  for (Loot& loot : _loots) {
+    if (loot.type == type) loot.type = MapItemType::None;
+  }
+}
+
 void LootSpawner::SpawnLoot(Vector3 deathPoint, Vector3 direction) {
   if (_loots.empty()) return;
   const Loot& loot = ChooseLoot();

@@ -21,6 +21,8 @@ class LootSpawner final : public Component {
     FIELDS(type, item, chance)
   };
 
+  // From now on a wreck leaves nothing where it would have left this. The other chances stay.
+  void LeaveOut(MapItemType type);
   // `direction` points from the wreck to its killer.
   void SpawnLoot(Vector3 deathPoint, Vector3 direction);
   // What still lies there, as `SceneObject*`.

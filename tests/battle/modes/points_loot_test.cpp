@@ -1,4 +1,5 @@
 #include "battle/modes/integral_loot_spawner.h"
+#include "battle/scene/loot_spawner.h"
 #include "engine/navigation/nav_mesh.h"
 #include "support/battle/shipped_match_test.h"
 
@@ -53,6 +54,14 @@ TEST_F(PointsLootTest, WhatIsDroppedInACornerLiesApartAndCanBeReached) {
 
   for (int time = 0; time < 2; ++time) Spawner().SpawnSpecialLoot(Vector3(0), kForward, false);
   EXPECT_EQ(Lying(MapItemType::SpecialIntegral).size(), 1u);
+}
+
+TEST_F(PointsLootTest, WrecksLeaveOnlyWhatThePointsWarPays) {
+  StartRoom("PointsWarMillbrook");
+  for (int wreck = 0; wreck < 100; ++wreck)
+    world.FindFirst<LootSpawner>()->SpawnLoot(Vector3(0), kForward);
+  EXPECT_EQ(Lying(MapItemType::SoftCurrencyItem).size(), 0u);
+  EXPECT_GT(Lying(MapItemType::ScoreItem).size(), 0u);
 }
 
 TEST_F(PointsLootTest, OtherModesHaveNone) {

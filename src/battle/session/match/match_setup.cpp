@@ -164,6 +164,8 @@ void TankNetworkManager::InitMatch() {
   _itemSpawner = FindAndEnable<ItemsSpawner>();
   _lootSpawner = FindAndEnable<LootSpawner>();
   _integralLootSpawner = IsIntegralWarMode() ? FindAndEnable<IntegralLootSpawner>() : nullptr;
+  // A points war pays no coins, so there are none to be picked up.
+  if (_integralLootSpawner && _lootSpawner) _lootSpawner->LeaveOut(MapItemType::SoftCurrencyItem);
   _isMatchOver = false;
   _matchStarted = _matchFirstBlood = true;
 }
