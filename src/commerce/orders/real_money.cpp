@@ -52,10 +52,13 @@ std::vector<std::string> AllProductIds() {
   return ids;
 }
 
-bool IsPromoted(const StoreOrder& order) {
+// Which kinds of extras the pack has now. They come and go with the days.
+std::array<bool, 3> ExtrasOn(const StoreOrder& order) {
   const User::Activity& activity = App::Activity();
-  const UniqueId pack = Analytics::GoodsOf(order).id;
-  return activity.IsActiviteSoftPromotion(pack) || activity.IsActiviteHardPromotion(pack);
+  const UniqueId id = Analytics::GoodsOf(order).id;
+  const auto* pack = dynamic_cast<const PackItem*>(order.Buyable().get());
+  return {activity.IsActiviteSoftPromotion(id), activity.IsActiviteHardPromotion(id),
+          pack && pack->TankShredCurrencyReward() > 0};
 }
 
 // Payments that billing holds and that have not been consumed.
@@ -157,7 +160,7 @@ bool Store::RealMoney::CanSell(const BuyableInfo& price) const {
 void Store::RealMoney::StartPayment(const StoreOrder& order) {
   const IBuyable* item = order.Buyable().get();
   _chestHasCome = false;
-  _wasPromoted = IsPromoted(order);
+  _extras = ExtrasOn(order);
   _iapPayload["tag"] = App::Env().HostUrl().contains("blue") ? "blue" : "green";
   if (dynamic_cast<const PackItem*>(item)) {
     const auto condition = App::GetDiscountOpenCondition(order);
@@ -193,8 +196,7 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
   _succeededTransactions.erase(paid);
   // The server has added what a promotion gives that the client may not know yet, or that has ended
   // during the payment.
-  if (App::SpecialRemoteOfferManager().PromotionsHaveChanged() ||
-      (_wasPromoted && !IsPromoted(order)))
+  if (App::SpecialRemoteOfferManager().PromotionsHaveChanged() || _extras != ExtrasOn(order))
     _owesResync = true;
   return true;
 }

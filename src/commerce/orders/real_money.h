@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <set>
 
 #include "commerce/billing/iap.h"
@@ -48,8 +49,8 @@ class Store::RealMoney : public Tracked {
   std::set<std::string> _abandonedProducts;
   // The second is set when a pack has been delivered without the chest that belongs to it.
   bool _chestHasCome = false, _missesChest = false;
-  // Whether a promotion added to the pack when the last payment began.
-  bool _wasPromoted = false;
+  // What promotions added to the pack when the last payment began.
+  std::array<bool, 3> _extras{};
   RealTime _lastPaymentTime;
   // Each waits until no connect is under way, because that one may have fetched its profile
   // already.

@@ -150,6 +150,21 @@ TEST_F(LateAndLostTest, APromotionThatEndsDuringAPaymentStillCounts) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(LateAndLostTest, TankShredsWhoseDaysEndDuringAPaymentStillCome) {
+  Enter();
+  PassTime(Until("storeTankShred", "ShredDays") + TimeSpan::FromHours(46.5));
+  Resync();
+  Wait(1);
+  const int shreds = Profile().TankShredCurrency();
+  App::Store().Buy(Pack("Gold480")->CreatePackItem());
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  PassTime(TimeSpan::FromMinutes(40));
+  AnswerPaySheet(*this);
+  EXPECT_TRUE(PlayUntil([&] { return Profile().TankShredCurrency() == shreds + 10; }, 20));
+  Settle();
+  ExpectBothSidesAgree();
+}
+
 TEST_F(LateAndLostTest, AGameThatStandsOpenForDaysHearsOfNewOffers) {
   const auto hasGift = [] { return App::SpecialRemoteOfferManager().ActiveVIPOffer() != nullptr; };
   Enter();

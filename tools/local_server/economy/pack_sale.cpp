@@ -162,10 +162,12 @@ void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, const Coupon
     ledger.GrantPack(*pack);
   }
 
+  // What has ended while the player was paying counts.
   const bool timedShreds = pack->TankShredHasActiveTime() ||
                            (pack->OriginalPack() && pack->OriginalPack()->TankShredHasActiveTime());
-  if (timedShreds && !ShredShopRuns(ledger.now)) ledger.user.tankShredCurrency = shreds;
-  // A promotion that has ended while the player was paying counts.
+  if (timedShreds && !ShredShopRuns(ledger.now) &&
+      !(terms.announced && ShredShopRuns(*terms.announced)))
+    ledger.user.tankShredCurrency = shreds;
   if (!GrantPromotion(ledger, contents, ledger.now) && terms.announced)
     GrantPromotion(ledger, contents, *terms.announced);
   OnPackSold::Run(ledger, *pack);
