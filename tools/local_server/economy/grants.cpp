@@ -134,11 +134,16 @@ ChestPrizes DrawSpecialPrizes(const ChestData& chest, int level) {
   return prizes;
 }
 
+// Both ends can come, since the chest's description names them.
+int DrawAmount(Utils::Range range) {
+  return Random::Shared().Range(TruncateToInt(range.Min), TruncateToInt(range.Max) + 1);
+}
+
 ChestRewards Draw(const ChestData& chest, int level) {
   using enum PowerUpCardData::Rarity;
-  ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(),
-                       .hardCurrency = chest.HardReward().RandomInt(),
-                       .tankShredCurrency = chest.TankShred().RandomInt(),
+  ChestRewards rewards{.softCurrency = DrawAmount(chest.SoftReward()),
+                       .hardCurrency = DrawAmount(chest.HardReward()),
+                       .tankShredCurrency = DrawAmount(chest.TankShred()),
                        .specialPrizes = DrawSpecialPrizes(chest, level),
                        .chestId = chest.UniqueId()};
   const int certain =
