@@ -32,7 +32,8 @@ struct GiftKind {
 struct GiftsContent {
   static constexpr char kFile[] = "clan_gifts.json";
   Schedule schedule;
-  // The first kind comes with a purchase. The others are for destroyed tanks.
+  // The first kind comes with a purchase. The others are for destroyed tanks, the last one for
+  // killsForGift.
   std::vector<GiftKind> gifts;
   int killsForGift = 0;
   TimeSpan lasts, betweenGifts;
@@ -233,7 +234,7 @@ void GiveForKills(Ledger& ledger, const BattleEnd& battle) {
   kills -= GiftRules().killsForGift;
   const Clan& clan = OwnClan(ledger);
   Give(ledger.transaction, clan, GiftsOf(ledger.transaction, clan), ledger.user.id,
-       GiftRules().gifts[1], ledger.now);
+       GiftRules().gifts.back(), ledger.now);
 }
 
 // For trying out the gifts.
