@@ -11,6 +11,7 @@
 #include "core/text/time_texts.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/progress/rank_data.h"
 #include "data/store/order_collection.h"
@@ -43,6 +44,13 @@ constexpr double kUpgradePause = 0.5, kCustomsPause = 1;
 
 std::string TextOf(const char* key, FormatArguments arguments = {}) {
   return FormatWith(LocalizationKey(key).GetLocalized(), arguments);
+}
+
+// Trails keep the end that they were bought with.
+TimeSpan ProlongableLifeOf(const TimedGearItem& gear) {
+  const bool isTrail = dynamic_cast<const TankTrailItem*>(&gear);
+  return gear.AffectedByVIP() && !isTrail ? gear.ExpireTimeNoVip() - gear.BoughtTime()
+                                          : TimeSpan::Zero();
 }
 
 // A lock that lies over an action doesn't replace it.
@@ -161,7 +169,7 @@ void BuyButtonWindow::Setup(BuyablePtr selected, BuyablePtr equipped, BuyRegionV
       _currentLockedRank = lock->UnlockedRank();
   }
   if (gear && facts.owned)
-    _expires = {gear->ExpireTime(), gear->ExpireTimeNoVip(), gear->AffectedByVIP()};
+    _expires = {gear->ExpireTime(), gear->ExpireTimeNoVip(), ProlongableLifeOf(*gear)};
   const auto* tank = dynamic_cast<const TankItem*>(selected.get());
   _gotoPremiumButton->SetActive(tank && !facts.owned && !facts.hasVip &&
                                 tank->Data()->RequiresPremium());
@@ -293,9 +301,11 @@ void BuyButtonWindow::ShowDurations() {
   const TimeSpan left = std::max(_expires.withVip - App::ServerTime(), TimeSpan::Zero());
   const TimeSpan leftNoVip = std::max(_expires.withoutVip - App::ServerTime(), TimeSpan::Zero());
   const bool lasts = left - leftNoVip > TimeSpan::FromSeconds(1);
-  if (lasts ? !profile.HasVip() : !_expires.affectedByVip) return _premiumComparison->ShowOne(left);
-  _premiumComparison->Show(leftNoVip, lasts ? left : left * UserLocalProfileData::CustomBonusTime(),
-                           profile.HasVip());
+  if (lasts ? !profile.HasVip() : _expires.life <= TimeSpan::Zero())
+    return _premiumComparison->ShowOne(left);
+  // The bonus counts for the whole life, and not only for what is left of it.
+  const TimeSpan bonus = _expires.life * (UserLocalProfileData::CustomBonusTime() - 1);
+  _premiumComparison->Show(leftNoVip, lasts ? left : left + bonus, profile.HasVip());
 }
 
 // The custom is made for tanks of another tier.

@@ -109,7 +109,8 @@ class BuyButtonWindow final : public GameScreen::Window {
   struct Expiry {
     bool IsSet() const { return withVip.IsSet() || withoutVip.IsSet(); }
     DateTime withVip, withoutVip;
-    bool affectedByVip = false;
+    // The plain life of a piece that becoming a VIP would still prolong, or zero.
+    TimeSpan life;
   };
 
   void Wire(Wiring& w) override;
