@@ -33,9 +33,13 @@ Def<ChestData> DailyChestOf(const VipLevelData& level) {
   return chests.empty() ? nullptr : App::Chests().Get(UniqueId::ParseOrEmpty(chests.front()));
 }
 
-bool IsNewLocalDaySince(DateTime date) {
+DateTime EndOfLocalDay(DateTime date) {
   const TimeSpan zone = TimeSpan::FromMinutes(App::UserProfile().LastLoginTimezoneOffset());
-  return !date.IsSet() || App::ServerTime() + zone > (date + zone).Date().AddDays(1);
+  return (date + zone).Date().AddDays(1) - zone;
+}
+
+bool IsNewLocalDaySince(DateTime date) {
+  return !date.IsSet() || App::ServerTime() > EndOfLocalDay(date);
 }
 
 void PremiumRewardsFill::Show(const Def<VipLevelData>& level) {

@@ -11,7 +11,9 @@
 std::string VipBonusText(float multiplier);
 // The chest of the level's daily box; none if it names no chest.
 Def<ChestData> DailyChestOf(const VipLevelData& level);
-// Whether the player's local midnight has passed since that date. True for an unset date.
+// The midnight after that date where the player lives.
+DateTime EndOfLocalDay(DateTime date);
+// Whether that midnight has passed. True for an unset date.
 bool IsNewLocalDaySince(DateTime date);
 
 // The four bonuses of a VIP level. When it is switched on, it shows those of the player's level.

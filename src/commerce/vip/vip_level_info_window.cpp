@@ -169,7 +169,7 @@ void VipLevelInfoWindow::ShowBox() {
   _claimButton->SetInteractable((isOwn || !profile.HasVip()) && !App::IsClaiming("VIP box"));
   _nextBox->SetActive(false);
 
-  if (isClaimed) _nextBox->CountTo(App::ServerTime().Date().AddDays(1));
+  if (isClaimed) _nextBox->CountTo(EndOfLocalDay(App::ServerTime()));
 }
 
 void VipLevelInfoWindow::ShowInfoPopup() {
