@@ -23,7 +23,9 @@ void ClanWarTiers::Init(const HandlerResponses::Clans::ClanWarResult* clanWar) {
   const auto& tiers = App::ClanWarData().ChestRewards();
   if (tiers.empty()) return;
   // Whoever has not reached the first tier sees it as the next one.
-  const auto* current = App::ClanWarData().ReachedTier(score, medals);
+  // The medals that an ended war has brought count for the next one.
+  const auto* current =
+      App::ClanWarData().ReachedTier(score, clanWar ? medals - clanWar->clanDeltaMedals : medals);
   const auto* next = !current ? &tiers.front() : current == &tiers.back() ? nullptr : current + 1;
   const int64_t from = current ? current->minScore : 0;
 
