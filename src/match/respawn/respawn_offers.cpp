@@ -4,8 +4,6 @@
 #include "battle/session/tank_network_manager.h"
 #include "core/text/amount_texts.h"
 #include "data/packs/pack_item_data.h"
-#include "data/progress/rank_data.h"
-#include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "match/hud/game_hud.h"
@@ -20,9 +18,7 @@ int HardPriceOf(const PackItemData& pack) { return pack.BaseStoreInfo().GetCost(
 }  // namespace
 
 bool SelectTankWindow::RankFree() {
-  const Def<RankData>&rank = App::UserProfile().Rank(),
-        &firstToPay = User::Profile::Data().RankFreeRevive();
-  return rank && firstToPay && *rank < *firstToPay && !Session().IsBountyWarMode();
+  return IsInstantRespawnFree(App::UserProfile().Rank(), Session().IsBountyWarMode());
 }
 
 void SelectTankWindow::ComputeTankReSpwanCost() {
