@@ -129,6 +129,8 @@ void FlagController::Deserialize(NetworkReader& reader, bool initial) {
     reader.Fail("no state of a flag");
   if (reader.Failed()) return;
   _record = record;
+  // The spawn has put it where it lies. Whoever lost it may be elsewhere by now.
+  if (initial && State() == FlagState::Dropped) _shown.capturedById = kNobody;
   // Who is friend and who is foe is known only with the player's own tank.
   if (!initial && Session().LocalController()) ShowChange();
 }

@@ -85,6 +85,26 @@ TEST_F(RoomModesTest, AFlagIsStolenDroppedReturnedAndCaptured) {
   EXPECT_LT(glm::distance(seen.FlagBPosition(), away), 0.01f);
 }
 
+TEST_F(RoomModesTest, WhoRejoinsSeesADroppedFlagWhereItLies) {
+  OpenForTwo("FlagsMillbrook");
+  const auto& flags = *world.FindFirst<CaptureTheFlagController>();
+  const auto& seen = *anna->world.FindFirst<CaptureTheFlagController>();
+  const Vector3 middle(0);
+  Put(*boris, flags.SpawnAPosition());
+  StepFor(0.7f);
+  Put(*boris, middle);
+  StepFor(0.7f);
+  Cut(*anna);
+  session.PowerUpHit(&ServerTank(*anna), &ServerTank(*boris), 1, 0, true);
+  ASSERT_TRUE(StepUntil([&] { return ServerTank(*boris).IsAlive(); }));
+  Put(*boris, flags.SpawnBPosition());
+  anna->In([&] { anna->session->Reconnect(); });
+  StepFor(1);
+  EXPECT_EQ(flags.FlagA()->State(), Dropped);
+  EXPECT_EQ(seen.FlagA()->State(), Dropped);
+  EXPECT_LT(glm::distance(seen.FlagAPosition(), flags.FlagAPosition()), 1);
+}
+
 TEST_F(RoomModesTest, ABotWithTheFlagDrivesHomePastLootAndEnemies) {
   OpenRoom("FlagsSaltpan", TankNetwork::MatchConfig::Offline());
   Join({}, GameTeam::A);
