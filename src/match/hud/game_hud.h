@@ -289,7 +289,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<EscapeHandler> _escapeHandler;
   Ref<PopUpBuilder> _giveUp;
   std::string _giveUpSource;
-  bool _leaving = false;
+  bool _leaving = false, _hasLostLine = false;
 
   // ---- Results (results/hud_results.cpp).
  public:

@@ -132,7 +132,8 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // The room pays whoever leaves after his last death, and bills no respawn that came too late.
   const TankController* tank = Session().LocalController();
   const bool isOut = tank && tank->IsDead() && tank->DontRespawn();
-  const bool mustResync = missedResult || isOut || _hasPaidForLife;
+  // And with a lost line go its answers to what he has bought and used.
+  const bool mustResync = missedResult || isOut || _hasPaidForLife || _hasLostLine;
   if (server && server->IsReady()) {
     // Nothing is left to press.
     ClosePopup();

@@ -77,6 +77,7 @@ void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool 
   if (current == ClientStatus::Connected) {
     _errorPopup->SetActive(false);
   } else if (previous == ClientStatus::Connected && canShowError) {
+    _hasLostLine = true;
     if (!_errorPopup->ActiveSelf()) Audio().PlayPopUpOpen();
     DestroyGiveUp();
     _errorPopup->SetActive(true);
