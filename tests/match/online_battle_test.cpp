@@ -21,6 +21,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/features/points_war/points_war.h"
 #include "local_server/world/hooks.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
@@ -300,6 +301,29 @@ TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
   EXPECT_EQ(
       std::ranges::count(recorder.Entries(), "FindMatchError", &Analytics::Recorder::Entry::event),
       1);
+}
+
+TEST_F(LocalServerTest, AnEntryPaidJustBeforeTheGameClosesComesBack) {
+  const auto open = [&] {
+    rooms = std::make_shared<RoomServer::Rooms>(
+        RoomServer::Rooms::Options{LocalServer::ShippedOptions().definitions});
+    Restart();
+  };
+  const auto energy = [&] { return server->Player(AppTest::kPlayer)["energy"].AsInt(); };
+  open();
+  const int before = energy();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Ledger& ledger = transaction.LedgerOf(AppTest::kPlayer);
+    SendToBattle(ledger, Catalogue::Current().Find<PlayData>("FreeForAllMillbrook"),
+                 LocalServer::SeatingForWarBattle(ledger));
+  });
+  EXPECT_LT(energy(), before);
+  open();
+  EXPECT_EQ(energy(), before);
+  server->Transact([](LocalServer::Transaction& transaction) {
+    for (int battle = 0; battle < 5; ++battle)
+      LocalServer::SeatingForWarBattle(transaction.LedgerOf(AppTest::kPlayer));
+  });
 }
 
 struct RoomHudTest : OnlineBattleTest {

@@ -49,6 +49,8 @@ struct Bill {
   Json scoreboard;
   // The player has left a running match for good, and gets no result.
   bool hasLeft = false;
+  // He never had a tank there. The amounts are what he had paid.
+  bool isUnused = false;
 };
 
 class BattleRooms {
@@ -62,6 +64,8 @@ class BattleRooms {
   virtual void GiveUpSeat(UniqueId userId) = 0;
   // A bill is here before its player's client has heard of it.
   virtual std::vector<Bill> TakeBills() = 0;
+  // The server is closing: all battles end without a result. The last bills can still be taken.
+  virtual void Close() {}
 };
 
 }  // namespace LocalServer

@@ -124,6 +124,10 @@ void Server::Serve() {
     for (const auto& connection : _connections) connection->Flush();
     RemoveClosed();
   }
+  if (_options.rooms) {
+    _options.rooms->Close();
+    RunWhatIsDue();
+  }
   _database.Save();
 }
 

@@ -227,11 +227,13 @@ void Room::DismissIfAbsent(UniqueId userId) {
 
 // A client pays when its tank appears: not when it only watches, downloads the map or cannot join.
 void Room::RefundIfUnused(Place& place) {
-  LocalServer::Seating& seating = place.guest.seating;
-  if (place.hadTank || (seating.paidEnergy == 0 && seating.paidHardCurrency == 0)) return;
+  if (place.hadTank || std::exchange(place.isRefunded, true)) return;
+  const LocalServer::Seating& seating = place.guest.seating;
   Billed.Raise({.userId = place.guest.userId,
-                .hardCurrency = std::exchange(seating.paidHardCurrency, 0),
-                .energy = std::exchange(seating.paidEnergy, 0)});
+                .hardCurrency = seating.paidHardCurrency,
+                .energy = seating.paidEnergy,
+                .seating = seating,
+                .isUnused = true});
 }
 
 void Room::TellIfLeft(Place& place) {
@@ -265,12 +267,14 @@ void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
     place.placeWhenOut += !isOut(*other->TankController);
 }
 
-void Room::Close() {
+void Room::Refund() {
   BillShells();
-  for (Place& place : _places) {
-    RefundIfUnused(place);
-    TellIfLeft(place);
-  }
+  for (Place& place : _places) RefundIfUnused(place);
+}
+
+void Room::Close() {
+  Refund();
+  for (Place& place : _places) TellIfLeft(place);
 }
 
 Room::Place* Room::PlaceOf(UniqueId publicId) {

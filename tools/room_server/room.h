@@ -58,8 +58,10 @@ class Room final : public Component {
   void Dismiss(UniqueId userId);
   // The same, unless he has come, or is loading the map.
   void DismissIfAbsent(UniqueId userId);
-  // For the end of the room. Gives the entry back to every guest who has not brought a tank, and
-  // tells of those who have left since the last step of the physics.
+  // Gives the entry back to every guest who has not brought a tank.
+  void Refund();
+  // For the end of the room. The same, and tells of those who have left since the last step of the
+  // physics.
   void Close();
   void Accept(std::unique_ptr<NetworkLink> link);
 
@@ -79,7 +81,7 @@ class Room final : public Component {
     std::optional<Troop> troop;  // With the card.
     // When he was last told of its rests.
     int toldDeaths = 0, toldConnection = 0;
-    bool rotates = false, hadTank = false, hasLeft = false;
+    bool rotates = false, hadTank = false, hasLeft = false, isRefunded = false;
     int placeWhenOut = 0;
   };
   // A request's sender, who has a tank.

@@ -52,7 +52,18 @@ void Rooms::Live(std::stop_token stop) {
     Step(std::chrono::duration<double>(now - std::exchange(last, now)).count());
   }
   const std::lock_guard lock(_mutex);
+  for (const auto& hall : _halls) {
+    if (!Step(*hall, 0)) continue;  // Somebody may have been seated just now.
+    const World::Scope scope(*hall->world);
+    hall->room->Refund();
+  }
   _halls.clear();  // A world belongs to its thread.
+}
+
+void Rooms::Close() {
+  if (!_thread.joinable()) return;
+  _thread.request_stop();
+  _thread.join();
 }
 
 Expected<int> Rooms::Seat(UniqueId playId, Json user, LocalServer::Seating seating) {

@@ -24,11 +24,13 @@ class Rooms final : public LocalServer::BattleRooms {
   explicit Rooms(Options options);
   ~Rooms() override;
 
-  // These four are safe on any thread.
+  // These five are safe on any thread.
   bool IsEmpty() const;
   Expected<int> Seat(UniqueId playId, Json user, LocalServer::Seating seating = {}) override;
   void GiveUpSeat(UniqueId userId) override;
   std::vector<LocalServer::Bill> TakeBills() override;
+  // Rooms without a thread of their own stay as they are.
+  void Close() override;
 
   void Step(double seconds);
   // Of the rooms that have been stepped, the oldest first; on the stepping thread.

@@ -234,6 +234,7 @@ void Settle(Ledger& ledger, const Bill& bill) {
     if (user.cardCollection[id] == 0 && user.battleDeck)
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
+  if (bill.isUnused) OnSeatUnused::Run(ledger, bill.seating);
   if (bill.hasLeft) OnBattleLeft::Run(ledger, bill.seating);
   if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
     EndBattle(ledger, {.mode = *play->Mode(),

@@ -15,11 +15,12 @@ Json GetRoomServer(Call& call) {
   const Def<PlayData> play =
       ChoosePlay(ledger, IdIn(call.body["modeId"]), IdIn(call.body["mapId"]));
   if (play->Mode()->ClanWarSyncBattle()) throw Refusal{"its lobby leads into this battle"};
-  if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar) SpendWarBattle(ledger);
-  const bool isCampaign = play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle;
-  return SendToBattle(
-      ledger, play,
-      isCampaign ? SeatingForCampaign(ledger, IdIn(call.body["commanderId"])) : Seating());
+  Seating seating;
+  if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar)
+    seating = SeatingForWarBattle(ledger);
+  if (play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle)
+    seating = SeatingForCampaign(ledger, IdIn(call.body["commanderId"]));
+  return SendToBattle(ledger, play, std::move(seating));
 }
 
 // A report whose answer was lost comes again, over the next connection.

@@ -60,12 +60,19 @@ const OnUserAnswer kListWar(
     },
     1);
 
+constexpr std::string_view kWarBattle = "pointsWarBattle";
+
+const OnSeatUnused kGiveBattleBack([](Ledger& ledger, const Seating& seating) {
+  CountsOf(ledger).battleNum += seating.stake[kWarBattle].AsBool();
+});
+
 }  // namespace
 
-void SpendWarBattle(Ledger& ledger) {
+Seating SeatingForWarBattle(Ledger& ledger) {
   int& left = CountsOf(ledger).battleNum;
   if (left < 1) throw Refusal{"no battles of the points war are left today"};
   --left;
+  return {.stake = Json::Object{{std::string(kWarBattle), true}}};
 }
 
 }  // namespace LocalServer
