@@ -39,6 +39,8 @@ void PowerUpCardButton::Init(int slot, Def<PowerUpCardData> card, TankController
   _slot = slot;
   _card = std::move(card);
   _owner = &owner;
+  // After a rejoin, the deck still names what has been used up.
+  if (Amount() < 1 && owner.UserProfile()->Cards().ValueOr(_card) > 0) _card = nullptr;
   const int limit = Session().IsTeamMatchMode() ? Session().TeamMatchModeLimitTier() : 0;
   _aboveTier = _card && limit >= 1 && limit < _card->Tier();
   if (_card) {

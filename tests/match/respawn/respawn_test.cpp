@@ -1,6 +1,7 @@
 #include "battle/skills/debuff_controller.h"
 #include "data/activity/activity.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/gear/skill_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
@@ -192,6 +193,21 @@ TEST_F(RespawnTest, ARejoinFreesACardThatWaitsForItsEffect) {
   StepFor(0.2f);
   Rejoin();
   EXPECT_FALSE(card.Activated());
+}
+
+TEST_F(RespawnTest, ARejoinLeavesAUsedUpCardAway) {
+  SkipWaitingPhase();
+  const Def<PowerUpCardData> used = Get<PowerUpCardData>("Shield"),
+                             held = Get<PowerUpCardData>("Sentry");
+  TankNetwork::BattleProfile& card = *ServerTank(*anna).UserProfile();
+  card.Profile().SetBattleDeck({used, held, nullptr});
+  card.Profile().SetCards({{used, 1}, {held, 1}});
+  card.Stats().AddCard(IdOf(used), 0);
+  Cut(*anna);
+  StepFor(0.2f);
+  Rejoin();
+  EXPECT_TRUE(hud->BattleDeck().ButtonOf(0)->Empty());
+  EXPECT_EQ(hud->BattleDeck().ButtonOf(1)->CardData(), held);
 }
 
 TEST_F(RespawnTest, TheNextTankComesByItselfWhileTheDestroyedOneRests) {
