@@ -347,12 +347,15 @@ struct RoomHudTest : OnlineBattleTest {
       }
     });
   }
-  void DropAndRejoin() {
+  void CutLine() {
     InRoom([] {
       const ConnectionPtr connection = Player().Owner();
       connection->Disconnect();
       Session().RegisterDisconnection(connection);
     });
+  }
+  void DropAndRejoin() {
+    CutLine();
     ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
     PlayFor(0.5);
     ui::Picture(world, "room_dropped");
@@ -394,6 +397,51 @@ TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
   EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
   ASSERT_TRUE(
       PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
+}
+
+TEST_F(RoomHudTest, WhoGivesALostLineUpSeesWhatTheBattlePaysAfterAll) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  CutLine();
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
+  hud->LeaveGame();
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  PlayFor(5);
+  const int battles = Profile().Stats().Battles;
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  PlayFor(2);
+  ASSERT_TRUE(AwaitPeer([&] { return server->Player(kPlayer)["totalBattles"] == battles + 1; }));
+  ASSERT_TRUE(PlayWithRooms([&] { return Profile().Stats().Battles > battles; }));
+  Settle();
+  const auto shown = Belongings();
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
+}
+
+TEST_F(RoomHudTest, ARespawnLostWithTheLineIsNotPaidFor) {
+  EditPlayer([](Json& record) {
+    record.Set("hardCurrency", 50);
+    record.Set("rankId", IdOf(Catalogue::Current().ranks[8]));
+  });
+  Resync();
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  DestroyPlayer();
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->IsRespwan(); }));
+  PlayFor(0.5);
+  CutLine();
+  ui.Tap(hud, "_selectTankWindow/_respawnButton");
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
+  InRoom([] { EXPECT_TRUE(Player().IsDead()); });
+  ui.Tap(hud, "_errorPopup/_reconnectButton");
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer() && hud->LocalPlayer()->IsAlive(); }));
+  PlayFor(1);
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  LeaveBattle();
+  Settle();
+  PlayFor(5);
+  const auto shown = Belongings();
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
 }
 
 TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {

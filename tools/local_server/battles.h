@@ -47,6 +47,8 @@ struct Bill {
   Seating seating;
   // Everybody's lines, as a `PastMatchResult`.
   Json scoreboard;
+  // The player's client was in the menus by then, and has not seen the result.
+  bool isMissed = false;
   // The player has left a running match for good, and gets no result.
   bool hasLeft = false;
   // He never had a tank there. The amounts are what he had paid.
@@ -59,8 +61,8 @@ class BattleRooms {
 
   // Has a room of this play expect the player with this record; answers with its port on 127.0.0.1.
   virtual Expected<int> Seat(UniqueId playId, Json user, Seating seating = {}) = 0;
-  // The player's client has connected anew: it has lost the way to a room that it had not reached.
-  // He is no longer expected there, and a bill gives back what he has paid for it.
+  // The player's client has connected anew, from the menus: it has lost the way to a room that it
+  // had not reached. He is no longer expected there, and a bill gives back what he has paid for it.
   virtual void GiveUpSeat(UniqueId userId) = 0;
   // A bill is here before its player's client has heard of it.
   virtual std::vector<Bill> TakeBills() = 0;

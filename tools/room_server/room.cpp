@@ -216,8 +216,9 @@ void Room::Dismiss(UniqueId userId) {
 }
 
 void Room::DismissIfAbsent(UniqueId userId) {
-  for (const Place& place : _places) {
+  for (Place& place : _places) {
     if (place.guest.userId != userId) continue;
+    place.isInMenus = place.hadTank;
     const BattleParticipant* client =
         place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     const bool isComing = client && client->Connected();
@@ -254,7 +255,8 @@ void Room::PayWhoIsOut(const Place& place) {
                 .playId = IdOf(_play),
                 .result = result->CreatePlayerJson(),
                 .battleId = Session().MatchInfo()->BattleId,
-                .seating = place.guest.seating});
+                .seating = place.guest.seating,
+                .isMissed = place.isInMenus});
 }
 
 // Where tanks do not come back, whoever has none left has his place.
@@ -306,7 +308,8 @@ void Room::ReportResults(const MatchStanding& standing) {
                   .result = result->CreatePlayerJson(),
                   .battleId = Session().MatchInfo()->BattleId,
                   .seating = place ? place->guest.seating : LocalServer::Seating(),
-                  .scoreboard = scoreboard});
+                  .scoreboard = scoreboard,
+                  .isMissed = place && place->isInMenus && client->Disconnected()});
   }
 }
 

@@ -56,7 +56,7 @@ class Room final : public Component {
   void Hire(std::shared_ptr<User::Profile> profile, GameTeam team);
   // Takes his tank and his seat away.
   void Dismiss(UniqueId userId);
-  // The same, unless he has come, or is loading the map.
+  // His client is in the menus. The same, unless he has come, or is loading the map.
   void DismissIfAbsent(UniqueId userId);
   // Gives the entry back to every guest who has not brought a tank.
   void Refund();
@@ -82,6 +82,7 @@ class Room final : public Component {
     // When he was last told of its rests.
     int toldDeaths = 0, toldConnection = 0;
     bool rotates = false, hadTank = false, hasLeft = false, isRefunded = false;
+    bool isInMenus = false;  // After a lost line; his tank is kept for a while.
     int placeWhenOut = 0;
   };
   // A request's sender, who has a tank.

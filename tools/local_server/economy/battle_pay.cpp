@@ -236,13 +236,17 @@ void Settle(Ledger& ledger, const Bill& bill) {
   }
   if (bill.isUnused) OnSeatUnused::Run(ledger, bill.seating);
   if (bill.hasLeft) OnBattleLeft::Run(ledger, bill.seating);
-  if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
-    EndBattle(ledger, {.mode = *play->Mode(),
-                       .results = bill.result["results"],
-                       .play = play,
-                       .battleId = bill.battleId,
-                       .seating = bill.seating,
-                       .scoreboard = bill.scoreboard});
+  const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId);
+  if (!play) return;
+  EndBattle(ledger, {.mode = *play->Mode(),
+                     .results = bill.result["results"],
+                     .play = play,
+                     .battleId = bill.battleId,
+                     .seating = bill.seating,
+                     .scoreboard = bill.scoreboard});
+  if (bill.isMissed)
+    ledger.transaction.Push(user.id, "singleLifeBattle.ended",
+                            Json::Object{{"action", Json::Object{{"mapId", IdOf(play)}}}});
 }
 
 }  // namespace LocalServer
