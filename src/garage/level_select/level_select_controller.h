@@ -130,6 +130,8 @@ class LevelSelectController final : public GameScreen::Window,
   void ClosePowerUpsTips();
   void OpenPowerUpsTips();
   void TryOpenClaimSlotPopup();
+  // A challenge or championship takes tanks of one tier only. 0 in all other modes.
+  int TierOfCompetition() const;
   // The tip about a VIP ammunition that was taken off shows at the next opening.
   void SetNeedShowDisboardVipAmmoSlotTips(int slot) { _needShowDisboardVipAmmoSlotTips = slot; }
   void SetupBountyWarTankInfos();

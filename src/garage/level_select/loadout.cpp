@@ -5,6 +5,8 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/store/window/store_window.h"
+#include "data/catalogue.h"
+#include "data/competitions/tournament_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -94,7 +96,19 @@ void LevelSelectController::QuickEquipAmmoPressed(EquipAmmoCardItem& ammo) {
 }
 
 void LevelSelectController::ShowQuickTankPopup() {
-  QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Tank);
+  QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Tank,
+                            TierOfCompetition());
+}
+
+int LevelSelectController::TierOfCompetition() const {
+  if (_current == Mode::Tournament) {
+    const Def<TournamentData> tournament =
+        Catalogue::Current().tournaments.Get(GetCurrentTournament());
+    return tournament ? tournament->Tier() : 0;
+  }
+  const auto championship =
+      _current == Mode::Championship ? App::ChampionshipManager().PlayerChampionship() : nullptr;
+  return championship ? championship->tier : 0;
 }
 
 void LevelSelectController::OpenQuickDronePopup() {

@@ -10,11 +10,12 @@
 
 namespace QuickEquip {
 
-void ShowTankPopup(int troopSlot, Tab tab) {
+void ShowTankPopup(int troopSlot, Tab tab, int tier) {
   const auto popup = ui::Get<QuickEquipTankPopup>();
   popup->TakeAdvise(troopSlot);
   App::ScreenManager()->ShowScreen(Screens::QuickEquipTankScreen);
   popup->SelectTab(static_cast<QuickEquipTankPopup::Tab>(tab));
+  if (tier > 0) popup->SelectTier(tier);
 }
 
 void ShowTanksOfTier(int tier) {
@@ -22,8 +23,8 @@ void ShowTanksOfTier(int tier) {
   const auto other = std::ranges::find_if(
       troop, [tier](const auto& tank) { return tank && tank->Tier() != tier; });
   const auto slot = static_cast<int>(other - troop.begin());
-  ShowTankPopup(other == troop.end() ? App::UserProfile().EquippedTankIndex() : slot, Tab::Tank);
-  ui::Get<QuickEquipTankPopup>()->SelectTier(tier);
+  ShowTankPopup(other == troop.end() ? App::UserProfile().EquippedTankIndex() : slot, Tab::Tank,
+                tier);
 }
 
 void ShowPowerUpCards(int deckSlot) {

@@ -5,7 +5,8 @@ namespace QuickEquip {
 
 enum class Tab { Tank, Decorate, Commander };
 
-void ShowTankPopup(int troopSlot, Tab tab);
+// With a tier, the tanks of the others are listed only when the player asks for them.
+void ShowTankPopup(int troopSlot, Tab tab, int tier = 0);
 // For a competition that only takes tanks of one tier: at the first slot that holds another one.
 void ShowTanksOfTier(int tier);
 void ShowPowerUpCards(int deckSlot);

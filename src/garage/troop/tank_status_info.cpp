@@ -211,7 +211,8 @@ void TankStatusInfo::TryOpenClaimPopup() {
 
 void TankStatusInfo::OpenQuickTankPopup() {
   if (LentTank()) return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Decorate, slot);
-  QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank);
+  const auto levels = ui::Find<LevelSelectController>();
+  QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank, levels ? levels->TierOfCompetition() : 0);
 }
 
 void TankStatusInfo::OpenTankDetailsPopup() {

@@ -18,6 +18,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/quick_equip/tank_equip_item.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "local_server/economy/battle_pay.h"
 #include "match/hud/game_hud.h"
@@ -260,6 +261,20 @@ TEST_F(TournamentTest, ALockedOneTellsWhatIsMissingAndAWrongTroopIsSentToTheGara
   TapMainButton();
   EXPECT_FALSE(App::ScreenManager()->IsActiveScreen(Screens::LevelSelection));
   EXPECT_TRUE(server->Received(Route("getRoomServer")).empty());
+
+  // A slot offers the same tanks as the button: those that may fight, and its own to take out.
+  ui.PressBack();
+  PlayFor(0.7);
+  TapAndWait(Levels(), "tankInfos[2]/_button");
+  const int tier = Catalogue::Current().tournaments[1]->Tier();
+  const auto own = Profile().EquippedTanks()[2];
+  std::set<std::string> expected, offered;
+  for (const auto& tank : Profile().Inventory().Items<TankItem>())
+    if (tank->Tier() == tier || tank == own) expected.insert(tank->Title());
+  for (const auto& cell : world.FindAll<TankEquipItem>())
+    if (cell->ActiveInHierarchy()) offered.insert(ui.TextOf(cell, "_tankName"));
+  EXPECT_FALSE(offered.empty());
+  EXPECT_THAT(expected, testing::IsSupersetOf(offered));
 }
 
 TEST_F(TournamentTest, ATankThatNeedsAMedalLeadsToItsTournament) {
