@@ -3,7 +3,6 @@
 #include "app/shared/show_rules.h"
 #include "core/text/amount_texts.h"
 #include "core/types/convert_all.h"
-#include "data/tanks/tank_utils.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -63,7 +62,6 @@ void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeco
   _newTag->SetActive(offer.isNew && offer.note.empty());
   _vipMark->SetActive(offer.requiresVip);
   ui::ShowOrHide(*_tier, offer.tier > 0 ? Utils::IntToRoman(offer.tier) : "");
-  _tier->SetColor(Utils::ConvertTierColor(offer.tier));
   _timeLeft->SetActive(offer.end.IsSet());
   if (offer.end.IsSet())
     _timeLeft->CountTo(offer.end, {.ended = [this] {
