@@ -145,7 +145,9 @@ void BountyWarFinalRankingWindow::UpdateData() {
   const int place = championships.BountyWarLocalPlayerRanking();
   const bool hasMedal = place >= 1 && place <= std::ssize(BountyWar::kMedals);
   _medal->SetColor(hasMedal ? BountyWar::kMedals[place - 1] : ui::Theme::kText);
-  _playerPosText->SetText(hasMedal ? std::to_string(place) : PlaceText(place));
+  _playerPosText->SetText(hasMedal                                  ? std::to_string(place)
+                          : place == ChampionshipManager::kUnranked ? "–"
+                                                                    : PlaceText(place));
   _rewardItems->Show(war->GetPrizes(place));
   std::vector<UniqueId> players = RankedPlayers();
   players.resize(std::min(players.size(), kShownPlayers));

@@ -127,8 +127,7 @@ int ChampionshipManager::BountyWarLocalPlayerRanking() const {
   const EntryPtr entry = SignedEntry(Kind::BountyWar);
   if (!entry) return kUnranked;
   if (entry->ownRank > ChampionshipEntryData::MaxBountyWarListCount) return entry->ownRank;
-  const int place = entry->GetPlayerPosition(App::UserProfile().PublicId());
-  return place == kUnranked ? 0 : place;
+  return entry->GetPlayerPosition(App::UserProfile().PublicId());
 }
 
 int ChampionshipManager::CurrentNumberOfQualified(Kind kind) const {

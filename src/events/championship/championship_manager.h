@@ -116,7 +116,6 @@ class ChampionshipManager final : public Component {
   int PlayerRankingPosition(Kind kind) const;
   int PlayerRankingPosition() const { return PlayerRankingPosition(Kind::Championship); }
   int BountyWarPlayerRankingPosition() const { return PlayerRankingPosition(Kind::BountyWar); }
-  // Here 0 stands for a player who is signed up and not listed.
   int BountyWarLocalPlayerRanking() const;
   int CurrentNumberOfQualified(Kind kind) const;
   int CurrentNumberOfQualified() const { return CurrentNumberOfQualified(Kind::Championship); }

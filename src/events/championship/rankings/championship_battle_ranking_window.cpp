@@ -94,8 +94,9 @@ std::shared_ptr<ChampionshipEntryData> ChampionshipBattleRankingWindow::ShownEnt
 bool ChampionshipBattleRankingWindow::IsOwn() const { return _profile == LocalPlayer(); }
 
 int ChampionshipBattleRankingWindow::Place() const {
-  if (_isBountyWar && IsOwn()) return App::ChampionshipManager().BountyWarLocalPlayerRanking();
-  const int place = ShownEntry()->GetPlayerPosition(_profile);
+  const int place = _isBountyWar && IsOwn()
+                        ? App::ChampionshipManager().BountyWarLocalPlayerRanking()
+                        : ShownEntry()->GetPlayerPosition(_profile);
   return place == ChampionshipManager::kUnranked ? 0 : place;
 }
 
