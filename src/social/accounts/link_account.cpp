@@ -73,8 +73,8 @@ void LinkAccountBase::OnAuthenticated(bool success) {
   const auto cached = GetCachedValidatedAccount(_platform->UserId());
   // Another device may have unlinked this account since.
   const bool mayBeCut =
-      cached && (cached->isCut || (cached->publicId == App::UserProfile().PublicId() &&
-                                   !App::UserProfile().AccountSynced()));
+      cached &&
+      (cached->isCut || (cached->publicId == App::UserProfile().PublicId() && !IsLinked()));
   if (!cached || mayBeCut || _loadsWhenLinked) return GetTokenAndUser();
   _work = Start(LoadProfile({}, cached->publicId));
 }
@@ -131,6 +131,11 @@ Routine LinkAccountBase::LoadProfile(UniqueId id, UniqueId publicId) {
   SetState(card ? LinkState::Linked : LinkState::LoginNeeded);
 }
 
+bool LinkAccountBase::IsLinked() const {
+  return _network.isLinked ? Service<AccountLinks>().*_network.isLinked
+                           : App::UserProfile().AccountSynced();
+}
+
 void LinkAccountBase::ShowOwnAccount() {
   _linkedAccountId = App::UserProfile().Id();
   _linkedUser = User::LocalProfile::Current();
@@ -155,6 +160,7 @@ Routine LinkAccountBase::LinkAccountTask() {
   if (code == SUCCESS) {
     SaveValidatedAccount({App::UserProfile().PublicId(), socialId});
     App::UserProfile().SetAccountSynced(true);
+    if (_network.isLinked) Service<AccountLinks>().*_network.isLinked = true;
     co_return ShowOwnAccount();
   }
   Log::Info("The account was not linked: {}", std::to_underlying(code));

@@ -10,6 +10,7 @@
 #include "metagame/records/user/account.h"
 #include "platform/localization/localization_key.h"
 #include "profile/fwd.h"
+#include "social/accounts/account_links.h"
 #include "social/accounts/social_platform.h"
 
 enum class UrResponseCode;
@@ -55,7 +56,8 @@ class LinkAccountBase : public Component {
   // The routes of the server for one platform. Each takes the identity and its token.
   struct Network {
     std::string_view platform;
-    bool autoLink;  // An identity without an account is linked by itself.
+    bool autoLink;                  // An identity without an account is linked by itself.
+    bool AccountLinks::* isLinked;  // Null for a platform of which the server doesn't tell.
     TaskPtr<std::shared_ptr<HandlerResponses::AccountLinkData>> (*find)(std::string_view,
                                                                         std::string_view);
     TaskPtr<UrResponseCode> (*link)(std::string_view, std::string_view);
@@ -89,6 +91,8 @@ class LinkAccountBase : public Component {
   Routine LinkAccountTask();
   Routine RemoveAccountTask();
 
+  // As the server said at the last connect.
+  bool IsLinked() const;
   void ShowOwnAccount();
   void ChangePlayer(UniqueId id);
   void SaveValidatedAccount(const ValidSocialUser& user);

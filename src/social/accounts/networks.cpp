@@ -10,14 +10,16 @@ LIVES_WITH_APPLICATION(GooglePlayLinkAccount);
 LIVES_WITH_APPLICATION(AppleLinkAccount);
 
 FacebookLinkAccount::FacebookLinkAccount()
-    : LinkAccountBase({"FacebookPlatform", false, App::GetUserWithFacebookId,
-                       App::LinkFacebookAccount, App::RemoveFacebookAccount}) {}
+    : LinkAccountBase({"FacebookPlatform", false, &AccountLinks::facebook,
+                       App::GetUserWithFacebookId, App::LinkFacebookAccount,
+                       App::RemoveFacebookAccount}) {}
 GooglePlayLinkAccount::GooglePlayLinkAccount()
-    : LinkAccountBase({"GooglePlayGames.PlayGamesPlatform", true, App::GetUserWithGooglePlayId,
-                       App::LinkGooglePlayAccount, App::RemoveGooglePlayAccount}) {}
+    : LinkAccountBase({"GooglePlayGames.PlayGamesPlatform", true, &AccountLinks::googlePlay,
+                       App::GetUserWithGooglePlayId, App::LinkGooglePlayAccount,
+                       App::RemoveGooglePlayAccount}) {}
 AppleLinkAccount::AppleLinkAccount()
-    : LinkAccountBase({"ApplePlatform", false, App::GetUserWithAppleId, App::LinkAppleAccount,
-                       App::RemoveAppleAccount}) {}
+    : LinkAccountBase({"ApplePlatform", false, nullptr, App::GetUserWithAppleId,
+                       App::LinkAppleAccount, App::RemoveAppleAccount}) {}
 
 Social::SocialPlatform& FacebookLinkAccount::CreatePlatform() {
   return Object().AddComponent<Social::FacebookPlatform>();

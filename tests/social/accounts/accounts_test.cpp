@@ -123,7 +123,11 @@ TEST_F(AccountsTest, WhatAnotherDeviceHasUnlinkedIsNoLongerCalledSafe) {
   ui.Tap(&Facebook(), "_linkButton");
   ASSERT_TRUE(Reaches(LinkState::Linked));
 
-  server->EditPlayer(kPlayer, [](Json& player) { player.Remove("fbId"); });
+  // The other link doesn't hide it.
+  server->EditPlayer(kPlayer, [](Json& player) {
+    player.Remove("fbId");
+    player.Set("googleplayId", "bert");
+  });
   Resync();
   EXPECT_TRUE(Reaches(LinkState::Empty));
   EXPECT_FALSE(ui.Visible(&Facebook(), "_isSafe"));

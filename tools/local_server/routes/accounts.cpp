@@ -72,7 +72,7 @@ const Routes kRoutes("metagame.userHandler",
 const OnUserAnswer kTellLinks([](Ledger&, Json& answer) {
   Json& user = answer.Member("user");
   for (const auto& [key, flag] : {std::pair("fbId", "facebookSync"),
-                                  {"appleId", "googleplaySync"},
+                                  {"appleId", "gamecenterSync"},
                                   {"gamecenterId", "gamecenterSync"},
                                   {"googleplayId", "googleplaySync"}}) {
     if (user[key].IsString()) user.Set(flag, true);

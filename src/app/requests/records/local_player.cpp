@@ -7,6 +7,7 @@
 #include "data/packs/coupon_data.h"
 #include "profile/ads_placement_state.h"
 #include "profile/local_profile.h"
+#include "social/accounts/account_links.h"
 
 namespace HandlerResponses {
 namespace {
@@ -67,6 +68,7 @@ void ReadAccount(const UserProfile& record, LocalProfile& profile) {
   profile.SetLastLoginTimezoneOffset(record.lastLoginTimezoneOffset);
   profile.SetAvaiableNicknameChanges(record.availableNicknameChanges);
   profile.SetAccountSynced(record.facebookSync || record.gamecenterSync || record.googleplaySync);
+  Service<AccountLinks>() = {record.facebookSync, record.googleplaySync};
   profile.SetBannedUntil(record.bannedUntil);
   profile.SetBannedFromChatUntil(record.bannedFromChatUntil);
   profile.SetPraise(record.praise);
