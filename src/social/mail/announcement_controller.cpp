@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "app/links.h"
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/analytics/events/connection.h"
@@ -50,6 +51,8 @@ std::vector<Announcement> AnnouncementController::GetAnnouncements() const {
 
 void AnnouncementController::OnCreated() {
   ZRV::Modules::RemoteConfig::Changed().Bind(this, &AnnouncementController::UpdateMessage);
+  // At the first visit, only the connect tells that the player has fought.
+  App::FollowProfile(this, [this](User::LocalProfile&) { UpdateMessage(); });
 }
 
 void AnnouncementController::UpdateMessage() {

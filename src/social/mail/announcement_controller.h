@@ -43,7 +43,6 @@ class AnnouncementController final : public Component {
 
  private:
   void OnCreated() override;
-  void OnStart() override { UpdateMessage(); }
   Routine GetTexture(std::string address);
 
   std::vector<std::string> _requested;

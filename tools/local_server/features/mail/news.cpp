@@ -11,7 +11,8 @@ struct NewsContent {
     OrderedMap<std::string, std::string> title, content;
     std::string picture;         // One of www/news/.
     std::string facebook, link;  // Where its buttons lead, such as "/links/discord.html".
-    FIELDS(title, content, picture, facebook, link)
+    bool opensBoard = false;     // The board opens by itself while this is the newest.
+    FIELDS(title, content, picture, facebook, link, opensBoard)
   };
 
   static constexpr char kFile[] = "news.json";
@@ -32,7 +33,8 @@ const OnConfig kPublishNews([](Json& config, DateTime now) {
                           {"DisplayDate", edition.start},
                           {"ImageUrl", fmt::format("/news/{}.json", item.picture)},
                           {"FacebookLink", item.facebook},
-                          {"GenericLink", item.link}});
+                          {"GenericLink", item.link},
+                          {"ForceDisplay", item.opensBoard && i == 0}});
     edition = content.schedule.Numbered(edition.number - 1);
   }
   config.Set("AnnouncementController", Json::Object{{"Enabled", true}, {"Announcements", news}});
