@@ -23,7 +23,8 @@ class ClanWarController final : public Component {
   Routine WatchDates();
 
   RoutineHandle _war, _rewards;
-  UniqueId _ended;  // The war whose end has been noticed.
+  int _changes = 0;  // Of the war that the application holds.
+  UniqueId _ended;   // The war whose end has been noticed.
 };
 
 namespace App {
