@@ -79,6 +79,8 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Tap(Offer(1), "_cellButton");
   Wait(0.8);
   ui.Picture("championship_sign_up");
+  // All of the first place's prize has room, up to the gems.
+  EXPECT_EQ(ui.TextOf(Offer(1), "_prizes[8]"), "30");
   const int before = Profile().SoftCurrency();
   ui.Tap(Offer(1), "Prizes");
   ASSERT_TRUE(Shows(ui::Get<ChampionshipRewardDisplayPopup>()));

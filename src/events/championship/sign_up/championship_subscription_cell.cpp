@@ -26,6 +26,27 @@ namespace {
 
 constexpr float kSelectedSize = 1;
 
+ItemType TileOf(ItemType type) {
+  using enum ItemType;
+  if (type == Ammo) return AmmoGroup;
+  return type == NormalProps || type == RareProps || type == EpicProps ? Props : type;
+}
+
+// One tile holds the cards of all rarities, and one the shells of all kinds.
+std::vector<RewardItemData> TilesOf(const ChampionshipRewardData& prize) {
+  std::vector<RewardItemData> tiles;
+  for (const RewardItemData& item : PrizeItems(prize)) {
+    const ItemType type = TileOf(item.Type());
+    if (type == item.Type())
+      tiles.push_back(item);
+    else if (tiles.empty() || tiles.back().Type() != type)
+      tiles.push_back({{}, type, item.MinCount()});
+    else
+      tiles.back() = {{}, type, tiles.back().MinCount() + item.MinCount()};
+  }
+  return tiles;
+}
+
 std::string EffectsOf(const ChampionshipRewardData& prize) {
   std::vector<std::string> lines;
   if (!prize.patterns.empty())
@@ -68,7 +89,7 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
        .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
 
   const ChampionshipRewardData& first = shown.GetPrizes(1);
-  const std::vector<RewardItemData> items = PrizeItems(first);
+  const std::vector<RewardItemData> items = TilesOf(first);
   for (size_t tile = 0; tile < _prizes.size(); ++tile) {
     _prizes[tile]->SetActive(tile < items.size());
     if (tile < items.size()) _prizes[tile]->Show(Rewards::LookOf(items[tile]));

@@ -31,7 +31,7 @@ class ChampionshipSubscriptionCellView final : public ui::Cell {
   void OpenReward();
 
  private:
-  static constexpr size_t kTiles = 8;
+  static constexpr size_t kTiles = 10;
 
   void Defaults() override { _prizes.resize(kTiles); }
   void Wire(Wiring& w) override;
