@@ -8,6 +8,7 @@
 #include "app/sync/refresh.h"
 #include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/personal/tier_offer_rewards_deliver_controller.h"
+#include "commerce/offers/remote/next_offers.h"
 #include "commerce/purchase_analytics.h"
 #include "core/text/amount_texts.h"
 #include "data/packs/pack_item_data.h"
@@ -50,6 +51,16 @@ UserOffer* FindByPack(const std::shared_ptr<HandlerResponses::UserOffers>& answe
   return found == answer->offers.end() ? nullptr : &*found;
 }
 
+// When an offer ends, or the server may start one. An answer holds for no longer.
+DateTime NextTurn(const std::shared_ptr<HandlerResponses::UserOffers>& answer) {
+  DateTime next = NextOffersAt();
+  for (const UserOffer& offer : ListIn(answer)) {
+    const DateTime gone = offer.EndDate().value_or(DateTime()) + kUserOfferMargin;
+    if (IsRunningTierOffer(offer)) next = std::min(next, gone);
+  }
+  return next;
+}
+
 // The server says the same in its next answer.
 void MarkClaimed(UserOffer* offer) {
   if (offer) offer->claimedAt = App::ServerTime();
@@ -62,7 +73,8 @@ UserOffersManager::UserOffersManager()
                    [this] {
                      return App::GetMetagameHandlerClient().GetUserOffers(
                          std::exchange(_tankTier, 0));
-                   }}),
+                   },
+               .expires = NextTurn}),
       _militaryRankOffers(
           {.request = [] { return App::GetMetagameHandlerClient().GetUserMilitaryRankOffers(); }}) {
 }

@@ -26,12 +26,11 @@ class PersonalOffersTest : public BuyerTest {
  public:
   PersonalOffersTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
 
-  // Passes the days until the server makes such an offer.
+  // Passes the days until the server makes such an offer. The game stands open all the time.
   template <class Found>
   void AwaitOffer(Found found) {
     for (int day = 0; day < 15 && !found(); ++day) {
       PassTime(TimeSpan::FromDays(1));
-      Resync();
       PlayOut();
     }
     ASSERT_TRUE(found());
@@ -40,6 +39,7 @@ class PersonalOffersTest : public BuyerTest {
     FullLevelTankController& tanks = App::Get<FullLevelTankController>();
     std::optional<User::OfferPackLocalData> offer;
     AwaitOffer([&] {
+      Resync();  // These start with a connect.
       tanks.TryTriggerOffers();
       PlayOut();
       for (const auto& each : tanks.OtherTankFullLevelPackTrigger())

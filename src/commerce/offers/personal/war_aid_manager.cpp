@@ -5,6 +5,7 @@
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "commerce/offers/popups/pack_offer_window.h"
+#include "commerce/offers/remote/next_offers.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
@@ -32,9 +33,9 @@ std::string PresentedKey(UniqueId pack) {
 }  // namespace
 
 WarAidManager::WarAidManager()
-    : _offer({.request = [this] {
-        return App::GetMetagameHandlerClient().GetUserWaraidOffers(_getInfo);
-      }}) {}
+    : _offer({.request =
+                  [this] { return App::GetMetagameHandlerClient().GetUserWaraidOffers(_getInfo); },
+              .expires = [](const Answer&) { return NextOffersAt(); }}) {}
 
 void WarAidManager::OnCreated() {
   _offer.Changed.Bind(this, [this] {
