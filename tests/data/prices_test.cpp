@@ -143,26 +143,32 @@ TEST_F(PricesTest, ProductsHaveAnIdForEachPlatformAndAPriceByTier) {
   }
 }
 
-TEST_F(PricesTest, TheFirstActiveOfferGivesItsFirstMatchingDiscountUntilItEnds) {
+TEST_F(PricesTest, TheFirstActiveOfferGivesItsFirstMatchingDiscountAndTellsWhenItStartsAndEnds) {
   const DateTime now = ServerClock::Now();
   const auto never = std::make_shared<SimpleDiscount>(
       0.9f, std::vector<SimpleDiscount::Filter>{[](const IBuyable&) { return false; }});
   const auto quarter = std::make_shared<SimpleDiscount>(0.25f);
   DiscountCollection offers;
-  offers.AddOffer({.StartDate = now.AddDays(1),
-                   .EndDate = now.AddDays(2),
-                   .Discounts = {std::make_shared<SimpleDiscount>(0.5f)}});
+  const auto half = std::make_shared<SimpleDiscount>(0.5f);
+  offers.AddOffer({.StartDate = now.AddDays(1), .EndDate = now.AddDays(2), .Discounts = {half}});
   offers.AddOffer({.EndDate = now, .Discounts = {never, quarter}});
   offers.AddOffer({.EndDate = now});
   int changes = 0;
   offers.Changed.Bind(&Add(), [&] { ++changes; });
 
   EXPECT_EQ(offers.For(Goods()), quarter);
-  offers.RemoveExpiredOffers();
-  offers.RemoveExpiredOffers();
+  const auto update = [&] {
+    offers.Update();
+    offers.Update();
+  };
+  update();
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(offers.For(Goods()), nullptr);
   EXPECT_EQ(offers.Offers().size(), 1u);
+  world.clock.SetDevice(now.AddDays(1.5));
+  update();
+  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(offers.For(Goods()), half);
 }
 
 struct HourCoupon : IExpirableCoupon {

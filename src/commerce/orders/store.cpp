@@ -61,7 +61,7 @@ void Store::OnFrame() {
   OrderCollection& orders = buyer->Orders();
   for (size_t i = 0; i < orders.Items().size(); ++i) UpdateOrder(OrderPtr(orders.Items()[i]));
   orders.RemoveFinished();
-  buyer->Discounts().RemoveExpiredOffers();
+  buyer->Discounts().Update();
   UpdateCoupons();
 }
 

@@ -40,10 +40,19 @@ std::shared_ptr<const IDiscount> DiscountCollection::For(const IBuyable& buyable
 
 void DiscountCollection::AddOffer(DiscountOffer offer) {
   _offers.push_back(std::make_shared<DiscountOffer>(std::move(offer)));
+  _active = ActiveOffer();
 }
 
 void DiscountCollection::ClearOffers(const std::function<bool(const DiscountOffer&)>& predicate) {
-  if (std::erase_if(_offers, [&](const auto& offer) { return predicate(*offer); }) > 0) OnChanged();
+  if (std::erase_if(_offers, [&](const auto& offer) { return predicate(*offer); }) == 0) return;
+  _active = ActiveOffer();
+  OnChanged();
+}
+
+void DiscountCollection::Update() {
+  ClearOffers(&DiscountOffer::Expired);
+  const auto active = ActiveOffer();
+  if (std::exchange(_active, active) != active) OnChanged();
 }
 
 std::string DiscountCollection::ToString() const {

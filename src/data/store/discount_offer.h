@@ -58,13 +58,15 @@ class DiscountCollection {
 
   void AddOffer(DiscountOffer offer);
   void ClearOffers(const std::function<bool(const DiscountOffer&)>& predicate);
-  void RemoveExpiredOffers() { ClearOffers(&DiscountOffer::Expired); }
+  // Runs in every frame. It takes ended offers away, and tells of one that has started.
+  void Update();
   void OnChanged() const { Changed.Raise(); }
   std::string ToString() const;
 
-  // Raised when offers go; not when one is added, or starts.
+  // Raised when offers go or start; not when one is added.
   Event<> Changed;
 
  private:
   std::vector<std::shared_ptr<const DiscountOffer>> _offers;
+  std::shared_ptr<const DiscountOffer> _active;  // As the listeners know it.
 };

@@ -3,6 +3,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
@@ -44,7 +45,9 @@ void TankItemList::Wire(Wiring& w) {
 void TankItemList::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.EquippedTankChanged.Bind(this, &TankItemList::Equipped);
+    profile.Discounts().Changed.Bind(this, &TankItemList::ShowDiscount);
   });
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this, &TankItemList::ShowDiscount);
 }
 
 void TankItemList::Equipped() {
@@ -77,7 +80,7 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   ColorIfPresent(_bgSelected, facts.tierColor);
   ColorIfPresent(_bottomBar, facts.topColor);
   ColorIfPresent(_premiumBG, facts.bgColor);
-  ShowDiscount(*own, locked, owned);
+  ShowDiscount();
   if (const Def<RankData> rank = own->UnlockedRank()) {
     if (_badge) _badge->SetSprite(rank->Sprite());
     if (_badgeText) _badgeText->SetText(rank->Title());
@@ -89,12 +92,15 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   NewTankTips();
 }
 
-void TankItemList::ShowDiscount(const TankItem& tank, bool locked, bool owned) {
-  if (!_discountTag) return;
-  const BuyableInfo price = tank.StoreInfo();
+// A sale may begin or end while the list is open.
+void TankItemList::ShowDiscount() {
+  if (!_discountTag || !_tank) return;
+  const Def<TankData> data = _tank->Data();
+  const BuyableInfo price = _tank->StoreInfo();
   const bool inShreds =
       price.TankShredCurrency().HasValue() && price.Currency() != Currency::HardTankShred;
-  const bool hidden = locked || owned || inShreds || !tank.Data()->ActivityRequirements().empty();
+  const bool hidden = _lockImage->Object().ActiveSelf() || App::UserProfile().HasTank(data) ||
+                      inShreds || !data->ActivityRequirements().empty();
   const std::shared_ptr<const IDiscount> discount = hidden ? nullptr : price.Discount();
   _discountTag->SetUp(discount.get());
 }

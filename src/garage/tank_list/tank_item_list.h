@@ -32,7 +32,7 @@ class TankItemList final : public ui::Widget {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void Equipped();
-  void ShowDiscount(const TankItem& tank, bool locked, bool owned);
+  void ShowDiscount();
   void NewTankTips();
 
   std::shared_ptr<TankItem> _tank;

@@ -33,10 +33,7 @@ void TankListWindow::Wire(Wiring& w) {
 
 void TankListWindow::OnCreated() {
   Window::OnCreated();
-  App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    profile.Discounts().Changed.Bind(this, [this] {
-      if (ActiveInHierarchy()) _tanks->Refresh();
-    });
+  App::FollowProfile(this, [this](User::LocalProfile&) {
     if (const auto tank = SelectedTank(); tank && ActiveInHierarchy()) ListTanks(tank);
   });
 }

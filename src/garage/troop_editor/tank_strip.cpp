@@ -46,10 +46,6 @@ void TankStrip::Show(const std::vector<TankPtr>& tanks, const TankPtr& current) 
   if (!_items.empty()) OnSelected(_current);
 }
 
-void TankStrip::Refresh() {
-  for (const auto& item : _items) item->Setup(FirstOrCreate(item->Tank()->Data()));
-}
-
 int TankStrip::IndexOf(const TankData& tank) const {
   const auto found = std::ranges::find_if(
       _items, [&](const auto& item) { return item->Tank()->UniqueId() == tank.UniqueId(); });

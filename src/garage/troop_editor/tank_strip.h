@@ -18,8 +18,6 @@ class TankStrip final : public ui::Widget {
 
   // Replaces the tanks, and starts on `current` or else on the first one.
   void Show(const std::vector<TankPtr>& tanks, const TankPtr& current);
-  // Redraws the cards, whose tanks may have been replaced with the profile.
-  void Refresh();
   // False if the row lacks this tank.
   bool Select(const TankData& tank);
 
