@@ -9,12 +9,12 @@ class UnlimitedFuelButton final : public RightBarButton {
   }
   void Refresh() override {
     const auto& offer = App::Get<UnlimitedEnergyController>();
-    SetCanShow(!App::UserProfile().HasFreeEnergy() && offer.IsActive());
+    SetCanShow(offer.IsActive());
     if (CanShow()) _unlimitedEnergyExpirationLabel->CountTo(offer.ExpirationDate());
   }
-  // The offer and the player's free energy end without an event.
+  // The offer starts and ends without an event, and so does the player's free energy.
   void Step() override {
-    if (CanShow() && !App::Get<UnlimitedEnergyController>().IsActive()) Refresh();
+    if (CanShow() != App::Get<UnlimitedEnergyController>().IsActive()) Refresh();
   }
 
   Ref<ui::TimerChip> _unlimitedEnergyExpirationLabel;

@@ -22,7 +22,10 @@ void UnlimitedEnergyWindow::Wire(Wiring& w) {
 void UnlimitedEnergyWindow::Init(std::shared_ptr<PackItem> currentItem) {
   _currentItem = std::move(currentItem);
   _price->Show(App::PriceLookOf(*_currentItem, Currency::Iap));
-  _expirationTime->CountTo(App::Get<UnlimitedEnergyController>().ExpirationDate());
+  _expirationTime->CountTo(App::Get<UnlimitedEnergyController>().ExpirationDate(),
+                           {.ended = [this] {
+                             if (!App::IsBuying(*_currentItem)) App::ScreenManager()->Close(this);
+                           }});
   if (const auto energy = _currentItem->Data()->FirstFactory<FreeEnergyFactoryData>())
     _duration->SetText(
         LocalizationKey("energyOffer.hours")
