@@ -35,7 +35,8 @@ struct LiveFigures {
 constexpr ChampionshipManager::Kind kKinds[] = {ChampionshipManager::Kind::Championship,
                                                 ChampionshipManager::Kind::BountyWar};
 
-// Of the player's entries, and of what he can still sign up for; nothing once all have ended.
+// Of the player's entries, and of what he can still sign up for; nothing once all have ended. The
+// client's idea of the server's time may be a little ahead, so a stage is awaited a second longer.
 std::optional<TimeSpan> TimeToNextStage() {
   std::optional<TimeSpan> next;
   for (const auto kind : kKinds) {
@@ -47,7 +48,7 @@ std::optional<TimeSpan> TimeToNextStage() {
     else if (base)
       dates = {base->round1.endDate};
     for (const DateTime date : dates) {
-      const TimeSpan left = date - App::ServerTime();
+      const TimeSpan left = date.AddSeconds(1) - App::ServerTime();
       if (left > TimeSpan::Zero() && (!next || left < *next)) next = left;
     }
   }
@@ -87,7 +88,7 @@ void ChampionshipController::OnGarageHomeShown() {
 void ChampionshipController::AwaitNextStage() {
   CancelInvoke("NextStage");
   if (const auto left = TimeToNextStage())
-    Invoke("NextStage", static_cast<float>(left->TotalSeconds()) + 1,
+    Invoke("NextStage", static_cast<float>(left->TotalSeconds()),
            [this] { UpdateChampionshipEntry(); });
 }
 
