@@ -46,7 +46,12 @@ void AnyFeed::Ended(bool good) {
 
 bool AnyFeed::HasExpired() const { return _expiry.IsSet() && ServerClock::Now() >= _expiry; }
 
-bool AnyFeed::IsOverdue() const { return (_failed && _retries) || HasExpired(); }
+// The client's idea of the server's time may be a little ahead. The server would still give the old
+// data then, and perhaps with a new date.
+bool AnyFeed::IsOverdue() const {
+  constexpr TimeSpan kMargin = TimeSpan::FromSeconds(1);
+  return (_failed && _retries) || (_expiry.IsSet() && ServerClock::Now() >= _expiry + kMargin);
+}
 
 void AnyFeed::WatchClock() {
   if (_running || Time::Real() - _lastEnd < _pause || !IsOverdue()) return;

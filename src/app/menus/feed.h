@@ -69,7 +69,7 @@ class Feed final : public AnyFeed {
     std::function<DateTime(const T&)> expires;
     // Whether it also asks again by itself after a bad answer.
     bool retries = false;
-    // It asks at once when the data runs out. If the answer is bad, or its date is in the past too,
+    // It asks a second after the data's end. If the answer is bad, or its date is in the past too,
     // it waits this many seconds before it asks again. The pause doubles up to `kLongestPause`.
     double firstPause = 5;
   };
