@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "core/server_clock.h"
 #include "metagame/link/certificate_validator.h"
 #include "support/metagame/server_test.h"
@@ -8,6 +10,7 @@ using enum ConnectionResult;
 using LocalServer::Identity;
 using MetagameLink::Client::TrustedKeys;
 using testing::ElementsAre;
+using namespace std::chrono_literals;
 
 Json J(std::string_view text) { return Json::Parse(text).value(); }
 
@@ -252,6 +255,27 @@ TEST_F(RequestTest, TheTurnIsFreeBeforeAnybodyHearsOfTheEnd) {
   server->ReleaseDelayed();
   Await(client.CallOk({.route = "mark"}));
   EXPECT_FALSE(applied);
+}
+
+Routine NoteEnd(TaskPtr<bool> request, std::string name, std::vector<std::string>* seen) {
+  co_await request;
+  seen->push_back(name);
+}
+
+TEST_F(RequestTest, AnswersAndPushesThatArriveTogetherAreDealtWithInTheirOrder) {
+  std::vector<std::string> seen;
+  client.EventPushReceived.Bind(&client, [&](auto&, auto&) { seen.push_back("push"); });
+  // No frame passes until all three have arrived.
+  const auto ask = [&](const char* route) {
+    client.Start(NoteEnd(client.CallOk({.route = route}), route, &seen));
+    while (server->Received(route).empty()) std::this_thread::sleep_for(1ms);
+  };
+  ask("older");
+  server->Push("clan.match");
+  ask("newer");
+  std::this_thread::sleep_for(50ms);
+  ASSERT_TRUE(AwaitPeer([&] { return seen.size() == 3; }));
+  EXPECT_THAT(seen, ElementsAre("older", "push", "newer"));
 }
 
 TEST_F(RequestTest, WithoutAnAnswerItFailsAfterTwoTries) {

@@ -19,6 +19,9 @@ Json KickData(std::string_view body) {
   return data["reason"].IsNull() ? Json::Object{{"reason", "kick"}} : data;
 }
 
+// A routine that awaits an answer wakes up one frame after it, or two.
+constexpr int kFramesOfAnAnswer = 2;
+
 }  // namespace
 
 LinkClient::LinkClient() = default;
@@ -105,15 +108,30 @@ void LinkClient::Dispose() {
 
 void LinkClient::TakeNews() {
   if (!_transporter) return;
-  const Transporter::News news = _transporter->TakeNews();
+  Transporter::News news = _transporter->TakeNews();
   if (news.connected) Connected();
-  for (const Package& package : news.packages) {
-    if (_transporter) Guarded("[LinkClient] a package", [&] { ProcessPackage(package); });
-  }
+  std::ranges::move(news.packages, std::back_inserter(_arrived));
+  ProcessArrived(!news.failure);
   if (!news.failure || !_transporter) return;
   if (_state == ProtocolState::unconnected) return FailToConnect(ERROR, *news.failure);
   Log::Error("{}", *news.failure);
   disconnect();
+}
+
+// In their order. A push waits until an answer before it has been dealt with, which would otherwise
+// undo what the push tells.
+void LinkClient::ProcessArrived(bool pushesWait) {
+  while (_transporter && !_arrived.empty()) {
+    const bool isPush =
+        _arrived.front().type == PKG_DATA && MessageProtocol::IsPush(_arrived.front().body);
+    if (isPush && pushesWait && Time::FrameCount() < _frameOfLastAnswer + kFramesOfAnAnswer)
+      return ZRV::Modules::MainThreadDispatcher::Dispatch([weak = weak_from_this()] {
+        if (const auto self = weak.lock()) self->ProcessArrived(true);
+      });
+    const Package package = std::move(_arrived.front());
+    _arrived.pop_front();
+    Guarded("[LinkClient] a package", [&] { ProcessPackage(package); });
+  }
 }
 
 void LinkClient::Connected() {
@@ -160,6 +178,7 @@ void LinkClient::ProcessData(std::string_view body) {
   Message& message = **decoded;
   if (message.type == MessageType::MSG_PUSH)
     return _eventManager.InvokeOnEvent(message.route, message.data);
+  _frameOfLastAnswer = Time::FrameCount();
   _eventManager.InvokeCallBack(message.id, std::move(message.data));
 }
 

@@ -8,18 +8,19 @@
 // the heartbeat's goes by the world's real clock, in `checkTimeout`.
 #pragma once
 
+#include <deque>
 #include <memory>
 
 #include "engine/world/event.h"
 #include "metagame/link/event_manager.h"
 #include "metagame/link/message_protocol.h"
 #include "metagame/link/network_state.h"
+#include "metagame/link/package.h"
 
 namespace MetagameLink::Client {
 
 class Transporter;
 struct Endpoint;
-struct Package;
 
 // Make it with `std::make_shared`. Letting go of it closes the connection and calls nobody.
 class LinkClient : public std::enable_shared_from_this<LinkClient> {
@@ -60,6 +61,7 @@ class LinkClient : public std::enable_shared_from_this<LinkClient> {
   enum class ProtocolState { unconnected, start, handshaking, working, closed };
 
   void TakeNews();
+  void ProcessArrived(bool pushesWait);
   void Connected();
   void FailToConnect(NetWorkState state, std::string_view error);
   void ProcessPackage(const Package& package);
@@ -82,6 +84,8 @@ class LinkClient : public std::enable_shared_from_this<LinkClient> {
   MessageProtocol _messageProtocol;
   EventManager _eventManager;
   std::unique_ptr<Transporter> _transporter;
+  std::deque<Package> _arrived;
+  int _frameOfLastAnswer = 0;
 };
 
 }  // namespace MetagameLink::Client

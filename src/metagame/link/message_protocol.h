@@ -38,6 +38,11 @@ class MessageProtocol {
   static constexpr size_t MSG_Route_Limit = 255;
   static constexpr uint8_t MSG_Route_Mask = 1, MSG_Type_Mask = 7;
 
+  static bool IsPush(std::string_view buffer) {
+    return !buffer.empty() &&
+           (buffer[0] >> 1 & MSG_Type_Mask) == static_cast<int>(MessageType::MSG_PUSH);
+  }
+
   explicit MessageProtocol(const Json& dict = {}, Json serverProtos = {}, Json clientProtos = {});
 
   // A request; with id 0, a notify.
