@@ -85,7 +85,8 @@ void PowerUpControllerBase::Bind() {
   if (_finished) return;
   _localTank = Session().LocalController();
   if (!_hasAuthority) {
-    if (NeedsLocalTank() && !_localTank) return;
+    // Whoever joins or rejoins learns only after the cards which tank is his. A spectator has none.
+    if (!_localTank && (NeedsLocalTank() || !Session().SpectatorMode)) return;
     _caster = Session().TankControllerFromId(_casterId);
     if (!_caster) return;
     _applied = true;
