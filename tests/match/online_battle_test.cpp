@@ -399,6 +399,33 @@ TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
       PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
 }
 
+TEST_F(RoomHudTest, ARejoinShowsHiddenTanksAsBefore) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  int16_t hidden = -1, seen = -1;
+  InRoom([&] {
+    for (AIController* bot : World::Current().FindAll<AIController>()) bot->SetEnabled(false);
+    std::vector<Ref<TankController>> bots;
+    std::ranges::copy(Session().ValidBotControllers(), std::back_inserter(bots));
+    Session().UsePowerUp(Catalogue::Current().Find<PowerUpCardData>("Cloak"), *bots[0]);
+    hidden = bots[0]->UserId();
+    seen = bots[1]->UserId();
+  });
+  const auto look = [](int16_t id) {
+    return Session().TankControllerFromId(id)->TankVisual().VisualMode();
+  };
+  PlayFor(1);
+  EXPECT_EQ(look(hidden), TankVisualMode::Cloak);
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  EXPECT_EQ(look(hidden), TankVisualMode::Cloak);
+
+  InRoom(
+      [] { Session().UsePowerUp(Catalogue::Current().Find<PowerUpCardData>("XRay"), Player()); });
+  PlayFor(1);
+  EXPECT_EQ(look(seen), TankVisualMode::XRay);
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  EXPECT_EQ(look(seen), TankVisualMode::XRay);
+}
+
 TEST_F(RoomHudTest, WhoGivesALostLineUpSeesWhatTheBattlePaysAfterAll) {
   ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
   CutLine();

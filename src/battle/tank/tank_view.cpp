@@ -21,6 +21,7 @@ void TankController::SetVisual(ITankVisual* visual) {
   TankVisual().Init(*this);
   TankBodyInitAction.Raise();
   if (IsDead()) TankVisual().Active(false);
+  if (InCloak || IsAntiRadar) ApplyCloak(true);  // The model may come after the card's news.
 }
 
 SceneObject& TankController::TankBody() const {

@@ -35,7 +35,11 @@ class CloakPowerUpController final : public TimedPowerupController {
 // The caster's player sees his enemies through cover.
 class XRayPowerUpController final : public TimedPowerupController {
   void WhenLifetimeBegins() override {
-    for (TankController* enemy : GetEnemiesTanks()) enemy->ApplyXRay(true);
+    for (TankController* enemy : GetEnemiesTanks()) {
+      const auto apply = [enemy] { enemy->ApplyXRay(true); };
+      enemy->TankBodyInitAction.Bind(this, apply);  // After a rejoin the models come late.
+      apply();
+    }
   }
   void WhenLifetimeEnds() override {
     for (TankController* enemy : GetEnemiesTanks()) enemy->RemoveXRay();
