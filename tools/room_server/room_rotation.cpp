@@ -16,8 +16,11 @@ void Room::KeepRotation(Place& place, TankController& tank) {
 
   if (!std::exchange(place.rotates, true))
     tank.EventRespawn.Bind(this, [this, &tank] { ReplaceRestingTank(tank); });
+  TankNetwork::TankRests told = troop.Rests(tank.IsDead());
+  told.killedBy = tank.WhoKilledMe();
+  told.isRevengeBought = place.avengedAt == troop.Deaths();
   // It must not overtake what it follows: his tank's spawn, or the kill.
-  tank.SendToOwner(TankNetworkEvents::ServerTankRests, troop.Rests(tank.IsDead()),
+  tank.SendToOwner(TankNetworkEvents::ServerTankRests, told,
                    rejoined ? Channel::kReliable : Channel::kEvents);
 }
 

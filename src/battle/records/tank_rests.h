@@ -1,5 +1,6 @@
-// How the rotation of a player's tanks stands in the room's books. He is told after each death, and
-// after a rejoin, since he cannot count the deaths that he has missed.
+// How the rotation of a player's tanks stands in the room's books, and on whom he may take revenge.
+// He is told after each death, and after a rejoin, since he cannot count the deaths that he has
+// missed.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +20,9 @@ namespace TankNetwork {
 struct TankRests {
   std::vector<int16_t> rests;  // By slot: the deaths that its tank still has to sit out.
   int16_t nextSlot = -1;       // To respawn with; -1 while he lives.
-  FIELDS(rests, nextSlot)
+  int16_t killedBy = -1;
+  bool isRevengeBought = false;
+  FIELDS(rests, nextSlot, killedBy, isRevengeBought)
 };
 
 // A service of the client's world.

@@ -2,6 +2,7 @@
 #include "app/session.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
+#include "battle/records/tank_rests.h"
 #include "battle/session/match/respawn_price.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -41,6 +42,7 @@ void ReportPurchase(PackItemData& pack, bool successful) {
 
 void GameHud::SetupTankSwitching(TankController& tank) {
   _selectTankWindow->Setup(tank);
+  Service<TankNetwork::TankRestNews>().Arrived.Bind(_revengeHUD.Get(), &RevengeHUD::FollowRoom);
   // The answers that were under way are lost with the connection.
   Event<ClientState::StatusType, ClientState::StatusType>& status =
       Session().ClientState().StatusChanged;

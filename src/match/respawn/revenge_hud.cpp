@@ -4,6 +4,7 @@
 #include "app/session.h"
 #include "battle/battle_host.h"
 #include "battle/records/battle_profile.h"
+#include "battle/records/tank_rests.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -47,6 +48,18 @@ void RevengeHUD::Setup(TankController* killer) {
   if (!_revengeController) return Hide();
   _message->SetText(
       _messageKey.GetLocalized(Utils::EscapeTags(killer->UserProfile()->Profile().Nickname())));
+}
+
+void RevengeHUD::FollowRoom(const TankNetwork::TankRests& told) {
+  TankController* own = Session().LocalController();
+  if (_revengeController || !own || told.killedBy < 0 || Session().IsBountyWarMode()) return;
+  TankController* killer = Session().TankControllerFromId(told.killedBy);
+  if (!killer || killer == own) return;
+  own->SetWhoKilledMe(told.killedBy);
+  Setup(killer);
+  _trackingEnemy = _revengeController && told.isRevengeBought;
+  Hud().SetEnergyBarsRevengeIcon(told.killedBy);
+  if (own->IsAlive()) RespwanShow();
 }
 
 void RevengeHUD::ShowPrice() {

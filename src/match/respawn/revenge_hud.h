@@ -4,6 +4,10 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
+namespace TankNetwork {
+struct TankRests;
+}
+
 // Offers revenge on whoever destroyed the player's tank last. It slides in after each respawn,
 // until the revenge is bought or taken.
 class RevengeHUD final : public ui::Widget {
@@ -15,6 +19,8 @@ class RevengeHUD final : public ui::Widget {
 
   // Null ends the offer.
   void Setup(TankController* killer);
+  // A rejoin makes all tanks anew, and so ends what hangs on the killer's.
+  void FollowRoom(const TankNetwork::TankRests& told);
   void RespwanShow();
   void RespwanHide() { Hide(); }
   void Revenge();

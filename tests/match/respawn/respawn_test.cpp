@@ -314,6 +314,26 @@ TEST_F(RespawnTest, APurchaseLostWithTheConnectionLeavesNoButtonDead) {
   EXPECT_TRUE(respawn.Interactable());
 }
 
+TEST_F(RespawnTest, ARejoinKeepsARevengeOfferedOrBought) {
+  SkipWaitingPhase();
+  Die();
+  Tap(window, "_respawnButton");
+  ASSERT_TRUE(revenge->IsShown());
+  Cut(*anna);
+  StepFor(0.2f);
+  EXPECT_FALSE(revenge->IsShown());
+  Rejoin();
+  EXPECT_TRUE(revenge->IsShown());
+  Tap(revenge, "_revengeButton");
+  ASSERT_TRUE(revenge->TrackingEnemy());
+  Cut(*anna);
+  StepFor(0.2f);
+  Rejoin();
+  EXPECT_TRUE(revenge->TrackingEnemy());
+  EXPECT_FALSE(revenge->IsShown());
+  EXPECT_EQ(anna->Tank().WhoKilledMe(), boris->Tank().UserId());
+}
+
 TEST_F(RespawnTest, RevengeIsOfferedAfterTheRespawnUntilItIsBought) {
   SkipWaitingPhase();
   Die();
