@@ -21,4 +21,9 @@ void CardGrid::AdaptGrid(int cards) {
   }
   grid.SetCellSize(cell * _initialScale);
   grid.SetSpacing(gap * _initialScale);
+  // As many rows as before, but equally long ones, so that no card stands alone in the last.
+  const int longest = std::max(1, FloorToInt((room.x - pad.left - pad.right + grid.Spacing().x) /
+                                             (grid.CellSize().x + grid.Spacing().x)));
+  const int rows = std::max(1, (cards + longest - 1) / longest);
+  grid.SetColumns((cards + rows - 1) / rows);
 }
