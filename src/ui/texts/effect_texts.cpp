@@ -78,9 +78,10 @@ std::string ClanCardEffectText(const SocialCardItem& card) {
 }
 
 std::string ClanCardEffectText(EffectValue effect, const SocialCardItem& card) {
+  const int added = RoundToInt(card.AddAttributeValue(effect.kind) * 100);
+  if (added == 0) return DroneEffectText(effect);
   return Format("{0}%({1}%+{2}%)", DroneEffectVlaue(effect),
-                RoundToInt((card.BaseAttributeValue(effect.kind) - 1) * 100),
-                RoundToInt(card.AddAttributeValue(effect.kind) * 100));
+                RoundToInt((card.BaseAttributeValue(effect.kind) - 1) * 100), added);
 }
 
 std::string DroneEffectText(EffectValue effect) { return Format("{0}%", DroneEffectVlaue(effect)); }

@@ -32,7 +32,7 @@ std::string TrailEffectText(const TankTrailData& trail, bool uppercase = true,
 std::string GearEffectText(const TimedGearData& gear, bool shortName = false);
 std::string ClanCardEffectText(const SocialCardItem& card);
 
-// The total, then the card's own share and that of its buyers: "15%(10%+5%)".
+// The total, then the card's own share and that of its buyers, if any: "15%(10%+5%)".
 std::string ClanCardEffectText(EffectValue effect, const SocialCardItem& card);
 // The distance of the scale from 1 in percent, as "10%" and as a number.
 std::string DroneEffectText(EffectValue effect);
