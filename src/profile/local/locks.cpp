@@ -81,7 +81,8 @@ int LocalProfile::TrailUnlockdLevel() const { return NumberOf(Data().TrailUnlock
 bool LocalProfile::AmmoUnlocked(const Def<AmmoData>& ammo, int* level) const {
   const Def<PlayerLevelData> needed = LevelNeededFor(ammo);
   if (level) *level = NumberOf(needed);
-  return !ammo->Standard() && Reaches(Level(), needed);
+  const bool isFree = ammo->Standard() || ammo->SubWeaponStandard();  // There is nothing to choose.
+  return !isFree && Reaches(Level(), needed);
 }
 
 bool LocalProfile::UnlockedAmmo() const {

@@ -17,6 +17,7 @@
 #include "data/packs/coupon_data.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_rewards_pop_up.h"
+#include "garage/level_select/level_select_controller.h"
 #include "metagame/records/store/free_items.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
@@ -94,6 +95,19 @@ TEST_F(NewcomerStoreTest, ADeviceWithoutBillingIsToldWhyItCannotPay) {
   ui.Picture("store_newcomer_no_billing");
   ui.Tap(ui::Get<StoreErrorPopup>(), "Ok");
   EXPECT_TRUE(Shows(&store));
+}
+
+TEST_F(NewcomerStoreTest, ShellsComeWithTheLevelThatUnlocksTheFirst) {
+  Enter({.battles = 0});
+  const auto areSold = [] {
+    return std::ranges::count(BuildStoreRows(), StoreSection::Ammo, &StoreRow::section) > 0;
+  };
+  EXPECT_FALSE(areSold());
+  Stack().ShowScreen(Screens::LevelSelection);
+  Wait(1);
+  ui.Picture("level_select_first_battle");
+  Profile().SetStats({.Battles = 1});
+  EXPECT_TRUE(areSold());
 }
 
 TEST_F(StoreWindowTest, ASectionCanBeAskedForBeforeOrAfterTheOpening) {
