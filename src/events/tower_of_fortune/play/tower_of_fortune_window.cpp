@@ -252,7 +252,10 @@ void TowerOfFortuneWindow::OnCollectRewardsClick() {
   if (ActiveInHierarchy()) Start("End", GiveRewardsAndClose(true));
 }
 
+// The climb is over, and the prizes have sounds of their own.
 Routine TowerOfFortuneWindow::GiveRewardsAndClose(bool fromTop) {
+  constexpr float kQuietMusic = 0.35f;
+  _audio->StopMusic(kQuietMusic);
   const TowerOfFortuneRewardsData& rewards = OpenTowerRun().Rewards;
   if (fromTop)
     co_await App::ShowNonScalarTowerRewards(rewards);

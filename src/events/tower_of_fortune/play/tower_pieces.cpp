@@ -42,9 +42,9 @@ void TowerOfFortuneAudio::StartMusic() {
   _music->Play();
 }
 
-void TowerOfFortuneAudio::StopMusic() {
+void TowerOfFortuneAudio::StopMusic(float menusVolume) {
   if (_music) _music->Stop();
-  App::FadeMusicVolumeTo(1, 0.025f);
+  App::FadeMusicVolumeTo(menusVolume, 0.025f);
 }
 
 // A battle that begins meanwhile has a music of its own.

@@ -24,7 +24,8 @@ class TowerOfFortuneAudio final : public ui::Widget {
 
   // The tower has a music of its own, for which that of the menus fades out.
   void StartMusic();
-  void StopMusic();
+  // Brings the menus' music back, at this volume.
+  void StopMusic(float menusVolume = 1);
 
  private:
   static Clip Named(std::string_view sound);
