@@ -283,6 +283,12 @@ void LevelSelectController::ShowPreparation(bool shown) {
   _competitionPage->SetActive(!shown && _current != Mode::SignUpChampionship);
 }
 
+void LevelSelectController::FlashStoreButton() {
+  constexpr float kSeconds = 3;
+  _lightEffects->SetActive(true);
+  Invoke("StoreLights", kSeconds, [this] { _lightEffects->SetActive(false); });
+}
+
 // A search or its error window clears the team too; the lobby must not replace those.
 Routine LevelSelectController::LeaveTeamScreenTask() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();

@@ -156,6 +156,8 @@ class LevelSelectController final : public GameScreen::Window,
 
   // A competition's banner calls this when the player goes on to prepare for its battle.
   void ShowPreparation(bool shown);
+  // Lets the button of a bounty war's store sparkle for a moment.
+  void FlashStoreButton();
   // The player has gone from a competition's banner to its battle preparation.
   bool ChampionshipBattlePrepare = false, BountyWarChampionshipBattlePrepare = false;
 

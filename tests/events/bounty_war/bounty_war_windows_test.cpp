@@ -115,7 +115,10 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   Play(0, {40, 41, 42});
   ui.Tap(Levels(), "_bountyWarBanner.place/_championshipBattleButton");
   Wait(1);
+  EXPECT_TRUE(ui.Visible(Levels(), "_lightEffects"));  // The store is pointed out once.
   ui.Picture("bounty_war_preparation");
+  Wait(3);
+  EXPECT_FALSE(ui.Visible(Levels(), "_lightEffects"));
   PressBackToHome();
 
   PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));

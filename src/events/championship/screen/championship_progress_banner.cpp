@@ -32,7 +32,6 @@ REGISTER_COMPONENT(ChampionshipProgressBanner);
 namespace {
 
 constexpr std::string_view BOUNTYWARITEMTIP = "BOUNTYWARITEMTIP_2";
-constexpr float kLightSeconds = 3;
 constexpr Color kMedalColors[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
 
 int HighestTierOf(const auto& items) {
@@ -70,22 +69,14 @@ void ChampionshipProgressBanner::OnEnabled() {
   ShowBottomItemsPanel(false);
 }
 
-void ChampionshipProgressBanner::OnDisabled() {
-  if (IsBountyWar() && !World::Current().IsQuitting()) FlashLights();
-}
-
-// They point at the war's store when the player leaves this banner for the first time.
-void ChampionshipProgressBanner::FlashLights() {
+// Once, when the player comes to the war's store for the first time.
+void ChampionshipProgressBanner::PointOutStore() {
   Settings& settings = Service<Settings>();
   const std::string key = App::Env().PublicGUID() + std::string(BOUNTYWARITEMTIP);
   if (settings.GetInt(key, -1) >= 0) return;
   settings.SetInt(key, 1);
-  if (!_lightEffects) return;
-  _lightEffects->SetActive(true);
-  Invoke("HideLightEffect", kLightSeconds, [this] { HideLightEffect(); });
+  ui::Get<LevelSelectController>()->FlashStoreButton();
 }
-
-void ChampionshipProgressBanner::HideLightEffect() { _lightEffects->SetActive(false); }
 
 void ChampionshipProgressBanner::ShowBottomItemsPanel(bool active) {
   if (const auto levels = ui::Find<LevelSelectController>()) levels->ShowPreparation(active);
@@ -278,6 +269,7 @@ void ChampionshipProgressBanner::GoToBattlePanel() {
   }
   levels->TryOpenClaimSlotPopup();
   ShowBottomItemsPanel(true);
+  if (IsBountyWar()) PointOutStore();
 }
 
 void ChampionshipProgressBanner::RefreshDoubleBattleInfo() {

@@ -18,7 +18,6 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void DoubleBattleChanged(int option);
   void OpenDoubleBattleTipPopup();
   void OpenRewardPoolTipPopup();
-  void HideLightEffect();
 
   static bool InSettlementInProgress(const ChampionshipEntryData& entry);
   static bool InResultSee(const ChampionshipEntryData& entry);
@@ -39,7 +38,6 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void Wire(Wiring& w) override;
   void OnStart() override;
   void OnEnabled() override;
-  void OnDisabled() override;
   void OnFrame() override;
 
   bool IsBountyWar() const { return _modeType == Mode::BountyWar; }
@@ -51,7 +49,7 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void UpdateTimer();
   void OfferPrize();
   void RefreshDoubleBattleInfo();
-  void FlashLights();
+  void PointOutStore();
 
   std::shared_ptr<ChampionshipEntryData> _entry;
   std::vector<Ref<ChampionshipScorecardCell>> _scorecardCells;
@@ -70,11 +68,10 @@ class ChampionshipProgressBanner final : public ui::Widget {
   Ref<Dropdown> _doubleBattleDropdown;
   Ref<SceneObject> _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo;
   Ref<Text> _doubleBattlePrice;
-  Ref<JackpotItem> _jackpotItem;    // The pool of a bounty war.
-  Link<SceneObject> _lightEffects;  // At the war's store button.
+  Ref<JackpotItem> _jackpotItem;  // The pool of a bounty war.
   FIELDS(_modeType, _championshipName, _title, _stateLabel, _timeWords, _endingTime,
          _championshipBadge, _rankBg, _endingTimeContent, _cellContainer, _cellTemplate, _rankText,
          _skillText, _championshipBattleButton, _battleButtonText, _doubleBattleDropdown,
          _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo, _doubleBattlePrice,
-         _jackpotItem, _lightEffects)
+         _jackpotItem)
 };
