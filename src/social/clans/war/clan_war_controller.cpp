@@ -37,7 +37,6 @@ void ClanWarController::CheckClanWarRewards() {
 
 // The end of a war brings the rewards.
 void ClanWarController::OnClanWarUpdated() {
-  ++_changes;
   const auto& war = App::ClanWar();
   if (!war || IsRunning(*war) || war->id == _ended) return;
   _ended = war->id;
@@ -50,14 +49,9 @@ Routine ClanWarController::GetClanWar() {
     App::SetClanWar(nullptr);
     co_return;
   }
-  std::shared_ptr<HandlerResponses::Clans::ClanWarResult> war;
-  // A push that comes just with the answer is newer, such as one about who is in the lobby.
-  for (int changes = -1; changes != _changes;) {
-    changes = _changes;
-    const auto request = co_await App::GetCurrentClanWar(clan);
-    if (request->IsFaulted()) co_return;
-    war = request->Result();
-  }
+  const auto request = co_await App::GetCurrentClanWar(clan);
+  if (request->IsFaulted()) co_return;
+  const auto war = request->Result();
   App::SetClanWar(war);
   if (!war) co_return;
   Start(UpdateClanContributions(war->clanId));

@@ -23,8 +23,7 @@ class ClanWarController final : public Component {
   Routine WatchDates();
 
   RoutineHandle _war, _rewards;
-  int _changes = 0;  // Of the war that the application holds.
-  UniqueId _ended;   // The war whose end has been noticed.
+  UniqueId _ended;  // The war whose end has been noticed.
 };
 
 namespace App {
