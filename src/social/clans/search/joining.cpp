@@ -65,8 +65,8 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
        .reveal =
            [this, accept](bool) {
              App::UpdatePlayerClan();
-             if (accept && Active()) return App::OpenNewClan();
-             ShowLegionInfo(_currentLegionId);
+             if (!Active()) return;
+             accept ? App::OpenNewClan() : ShowLegionInfo(_currentLegionId);
            },
        .failed =
            [] {
