@@ -13,6 +13,7 @@
 #include "app/shared/share_window.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "commerce/vip/vip_notices.h"
 #include "data/activity/activity.h"
 #include "data/competitions/tournament_data.h"
 #include "data/missions/new_mission_data.h"
@@ -279,6 +280,8 @@ void GarageLeftPanel::SetVipInfo() {
   _vipLevel->SetActive(hasVip);
   _noVip->SetActive(!hasVip);
   (hasVip ? _vipLevel : _noVip)->SetText(fmt::format("VIP {}", level ? level->VipLevel() : 0));
+  // The player may renew it before the news of its end has its turn.
+  if (hasVip) App::ScreenManager()->DequeueWindow(ui::Find<VipExpireWindow>());
 }
 
 void GarageLeftPanel::UpdatePassPortInfo(bool isStart) {

@@ -115,6 +115,12 @@ TEST_F(LeftPanelTest, TheVipBadgeFollowsEveryProfileAndTheEndIsToldOnce) {
   Resync();
   EXPECT_FALSE(Comes(ended));
 
+  Profile().SetVipEndingDate(App::ServerTime().AddSeconds(60));
+  PassTime(TimeSpan::FromMinutes(1));
+  ASSERT_TRUE(PlayUntil([] { return App::ScreenManager()->WindowsCount() > 0; }, 2));
+  Profile().SetVipEndingDate(App::ServerTime().AddDays(1));
+  EXPECT_FALSE(Comes(ended)) << "Renewed before the news had its turn";
+
   ui.Tap(Panel(), "_vipButton");
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::VipLevelInfoScreen));
 }

@@ -70,7 +70,10 @@ void SpecialRemoteOfferController::TryEnqueueVIPOfferPopup() {
 
 void SpecialRemoteOfferController::EnqueueVIPOfferPopup() {
   const auto offer = App::SpecialRemoteOfferManager().ActiveVIPOffer();
-  if (!offer || offer->GetDyData() || _currentVIPOfferPopupMun >= VIPOfferLoginPopupMaxMun) return;
+  // Who has become a member meanwhile needs no invitation.
+  if (!offer || offer->GetDyData())
+    return App::ScreenManager()->DequeueWindow(ui::Find<VipOfferPopup>());
+  if (_currentVIPOfferPopupMun >= VIPOfferLoginPopupMaxMun) return;
   const auto popup = ui::Get<VipOfferPopup>();
   if (popup->Active()) return;
   popup->Setup(offer);
