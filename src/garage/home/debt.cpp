@@ -13,7 +13,10 @@ LIVES_WITH_GARAGE(DebtController);
 REGISTER_COMPONENT(DebtPopUpWindow);
 
 void DebtController::Check() {
-  if (_shown || !App::UserProfile().HasDebt()) return;
+  // The player may have paid it before the reminder had its turn.
+  if (!App::UserProfile().HasDebt())
+    return App::ScreenManager()->DequeueWindow(ui::Find<DebtPopUpWindow>());
+  if (_shown) return;
   App::ScreenManager()->EnqueueWindow(ui::Get<DebtPopUpWindow>(), GameScreen::WindowPriority::Low,
                                       [self = Ref(this)](auto&) { self->_shown = true; });
 }
