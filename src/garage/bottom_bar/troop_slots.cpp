@@ -37,13 +37,15 @@ bool IsSlotUsable(int slot) {
   return TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked;
 }
 
-// The slot often opens together with a new rank, whose celebration comes first.
-Routine ToastAtQuietHome(std::string text) {
+// The slot often opens together with a new rank, whose celebration comes first. A battle that
+// begins before the toast ends the wait, and the next visit begins it anew.
+Routine ToastAtQuietHome(const char* key, std::string text) {
   co_await NextFrame{};
   co_await WaitUntil([] {
     const GameScreen::ScreenManager& screens = *App::ScreenManager();
     return screens.IsActiveScreen(Screens::GarageHome) && !screens.HasWindowSchedule();
   });
+  Service<Settings>().SetInt(key, 2);
   App::GameEventsController().UnlockTankSlot(std::move(text));
 }
 
@@ -124,10 +126,11 @@ void GarageBottonBar::AnnounceSlot(int slot) {
     if (!TankSlotBuildFactoryManager::GetBuildSolt(slot) ||
         TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Locked)
       continue;
-    settings.SetInt(notice.key, 2);
+    App::ScreenManager()->Stop(notice.key);
     // A device that changes to an older account finds a tank there.
-    if (!TankInSlot(slot))
-      App::ScreenManager()->Start(ToastAtQuietHome(_unlockTankSlot.GetLocalized()));
+    if (TankInSlot(slot)) return settings.SetInt(notice.key, 2);
+    App::ScreenManager()->Start(notice.key,
+                                ToastAtQuietHome(notice.key, _unlockTankSlot.GetLocalized()));
   }
 }
 
