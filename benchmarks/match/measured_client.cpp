@@ -61,7 +61,7 @@ void MeasuredClient::EnterBattle() {
 void MeasuredClient::RestAtHome() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   for (int frame = 0; frame < kWarmUpFrames; ++frame) {
-    if (screens.Count() > 1 || screens.HasWindowSchedule()) frame = 0;
+    if (screens.Count() > 1 || screens.WindowsCount() > 0) frame = 0;
     screens.Back();
     PlayUntil([] { return !App::GetMetagameHandlerClient().AwaitsServer(); });
     Frame();

@@ -11,6 +11,7 @@
 #include "core/tasks/task.h"
 #include "data/fwd.h"
 #include "data/store/order.h"
+#include "engine/time/clock.h"
 #include "engine/world/routine.h"
 #include "profile/fwd.h"
 #include "tutorial/guidance/guide_tip.h"
@@ -60,6 +61,9 @@ class TutorialController final : public Component {
   bool isTutorialRunning() const;
   // True while a hand tip or a highlight is shown on the home screen.
   bool GarageHomeTutorialRunning() const;
+  // The same without the mark of the formation, which may stand for days. Also true between an
+  // announcement and the hand that may follow it.
+  bool IsLessonAtHome() const;
 
   // Each tells whether a tutorial is due.
   bool HasFunctiomTriggeredTutorial() const;
@@ -328,6 +332,7 @@ class TutorialController final : public Component {
   Routine StartTowerOfFortunePlay();
 
   Framework::Lock _announcements;
+  RealTime _announcedUntil;
   RoutineHandle _checkIntervalPromptTask;
   Ref<SceneObject> _overlayParent;  // Where the overlay belongs while it lies over a popup.
   int _hostessWindowSiblingIndex = 0;

@@ -1,11 +1,13 @@
 #include "app/catalogue.h"
 #include "app/scenes.h"
+#include "commerce/offer_popups/special_offer_popup_window.h"
 #include "core/server_clock.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/missions/main_mission_data.h"
 #include "data/modes/play_data.h"
+#include "data/packs/pack_item_data.h"
 #include "events/event_state.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/missions/window/missions_window.h"
@@ -60,7 +62,7 @@ struct TutorialFlowsTest : TutorialTest {
           if (screens.Count() > 1 && screens.Top()->IsAppended() &&
               !ui::Get<UnlockFunctionEffects>()->Active() && !ui::Get<HostessWindow>()->Active())
             screens.Back();
-          return screens.Count() == 1 && !screens.HasWindowSchedule();
+          return screens.Count() == 1 && !AwaitsPopup();
         },
         60);
   }
@@ -214,10 +216,15 @@ TEST_F(TutorialFlowsTest, ASecondTankIsPutIntoTheTroop) {
   EXPECT_FALSE(Tutorial().isTutorialRunning());
 }
 
-TEST_F(TutorialFlowsTest, TheClanIsAnnouncedAndPointedAt) {
+TEST_F(TutorialFlowsTest, TheClanIsAnnouncedAndPointedAtBeforeAnOfferThatWaits) {
   Begin(12, Known({"Legion"}));
-  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_legionTutorialStep1); }))
-      << fmt::format("{}", fmt::join(trail, ", "));
+  bool isOffered = false;
+  SpecialOfferPopupWindow::Enqueue({.kind = StoreOffer::Kind::Tier,
+                                    .pack = Catalogue::Current().Find<PackItemData>("Silver11000")},
+                                   GameScreen::WindowPriority::Discount, [&] { isOffered = true; });
+  EXPECT_TRUE(PlayUntilPointed(GuideTip::_legionTutorialStep1));
+  EXPECT_FALSE(PlayUntil([&] { return isOffered; }, 3));
+  EXPECT_GT(App::ScreenManager()->WindowsCount(), 0);
   EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::Legion, 3); }))
       << fmt::format("{}", fmt::join(trail, ", "));
   Frames(30);

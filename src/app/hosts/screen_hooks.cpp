@@ -127,9 +127,11 @@ class AppPopupGate final : public ui::PopupGate {
     return true;
   }
   void HomeIsClear() override {
-    CurrentVisit().homeInUse |=
-        std::ranges::any_of(Service<Input>().Touches(),
-                            [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+    Visit& visit = CurrentVisit();
+    visit.homeInUse |= std::ranges::any_of(Service<Input>().Touches(), [](const Touch& touch) {
+      return touch.phase == TouchPhase::Began;
+    });
+    if (IsLessonAtHome()) visit.lessonSeconds += Time::DeltaTime();
   }
   bool MayQueue(GameScreen::WindowPriority priority) const override {
     return App::ProcessDeepLinkJumpManager().EnqueueWindowOpen(priority);
@@ -142,14 +144,22 @@ class AppPopupGate final : public ui::PopupGate {
     const auto* claims = App::Find<GarageHomeClaimRewardController>();
     return claims && claims->ReceivingNoviceReward();
   }
+  // A hint that the player leaves alone may return at each visit, so it holds nothing back for
+  // long.
   bool GarageHomeTutorialRunning() const override {
+    constexpr float kLongest = 10;
+    return IsLessonAtHome() && _visit.lessonSeconds < kLongest;
+  }
+
+  static bool IsLessonAtHome() {
     const auto* tutorial = App::Find<TutorialController>();
-    return tutorial && tutorial->GarageHomeTutorialRunning();
+    return tutorial && tutorial->IsLessonAtHome();
   }
 
   struct Visit {
     Ref<const GameScreen::ScreenManager> garage;
     int popups = 0, mostPopups = 0;
+    float lessonSeconds = 0;
     bool homeInUse = false;
   };
   Visit& CurrentVisit() {

@@ -64,9 +64,13 @@ void SpecialOfferPopupWindow::Enqueue(StoreOffer offer, GameScreen::WindowPriori
   const Ref popup = OfferPopupFor(offer);
   if (!popup || popup->Active()) return;
   popup->Setup(offer);
-  App::ScreenManager()->DequeueWindow(popup);
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  screens.DequeueWindow(popup);
+  // Lessons need not wait for an offer.
+  screens.RemoveLastPopup(popup);
+  screens.AddLastPopup(popup);
   // The player may have opened another offer in the same window meanwhile.
-  App::ScreenManager()->EnqueueWindow(popup, priority, [=](GameScreen::UIScreen&) {
+  screens.EnqueueWindow(popup, priority, [=](GameScreen::UIScreen&) {
     popup->Setup(offer);
     presented();
   });

@@ -79,6 +79,12 @@ bool TutorialController::isTutorialRunning() const {
                       overlay->IsMaskShown(Masks::VoluntaryScreen)));
 }
 
+bool TutorialController::IsLessonAtHome() const {
+  const auto overlay = ui::Find<TutorialOverlay>();
+  return _buildFattoryTutorialRunning || Time::Real() < _announcedUntil ||
+         (overlay && overlay->IsHomeTipShown());
+}
+
 bool TutorialController::GarageHomeTutorialRunning() const {
   const auto overlay = ui::Find<TutorialOverlay>();
   if (_buildFattoryTutorialRunning || (overlay && overlay->IsHomeTipShown())) return true;
@@ -381,6 +387,8 @@ Routine TutorialController::UnlockWindowAnim(UnlockType unlockType, std::functio
     Unpoint(GuideTip::_freeGashaponHandTip);  // It comes by itself, and would show through.
     App::ScreenManager()->AppendWindow(window);
   }
+  constexpr float kHandDelay = 1.2f;
+  _announcedUntil = Time::Real() + UnlockFunctionEffects::AnimTime + kHandDelay;
   co_await Seconds{UnlockFunctionEffects::AnimTime};
 }
 

@@ -20,7 +20,7 @@ class Home : public AppTest {
     Wait(1);
     EXPECT_TRUE(PlayUntil([this] {
       Stack().Back();
-      return Stack().Count() == 1 && !Stack().HasWindowSchedule() && !ui.WindowsMove();
+      return Stack().Count() == 1 && !AwaitsPopup() && !ui.WindowsMove();
     }));
   }
   void Wait(double seconds) {

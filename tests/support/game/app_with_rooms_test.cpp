@@ -30,7 +30,7 @@ void AppWithRoomsTest::ReachHome() {
     PlayFor(1);
     const bool isHome = screens.Count() == 1;
     if (!isHome && screens.CanDismiss()) screens.Back();
-    calm = isHome && !screens.HasWindowSchedule() ? calm + 1 : 0;
+    calm = isHome && !AwaitsPopup() ? calm + 1 : 0;
   }
 }
 

@@ -4,6 +4,7 @@
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "app/services.h"
 #include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
 #include "commerce/offer_popups/pack_offer_pop_up_window.h"
@@ -14,6 +15,8 @@
 #include "engine/storage/files.h"
 #include "social/clans/store/social_store_tip_popup.h"
 #include "social/teams/team_tips_popup.h"
+#include "ui/screen_hooks.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -40,6 +43,13 @@ void CloseDailyPopups() {
 bool AwaitsServer() {
   const auto* billing = dynamic_cast<LocalBilling*>(&Service<BillingPlugin>());
   return App::GetMetagameHandlerClient().AwaitsServer() || (billing && billing->AwaitsServer());
+}
+
+bool AwaitsPopup() {
+  const GameScreen::ScreenManager& screens = *App::ScreenManager();
+  const ui::PopupGate& gate = Service<ui::PopupGate>();
+  const bool isLesson = gate.TutorialRunning() || gate.GarageHomeTutorialRunning();
+  return screens.HasWindowSchedule() || (screens.WindowsCount() > 0 && !isLesson);
 }
 
 AppTest::AppTest() { Install(); }

@@ -40,6 +40,9 @@ class AppTest : public LocalServerTest {
 
 // Whether the client waits for an answer of the server or of its payments.
 bool AwaitsServer();
+// Whether the garage still has a popup to open by itself. An offer that waits for the end of a
+// lesson does not count.
+bool AwaitsPopup();
 
 // Another player with a whole client of his own, on the test's server. Everything that concerns him
 // runs through `In`.

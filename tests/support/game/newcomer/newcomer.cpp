@@ -199,7 +199,7 @@ void Newcomer::GoHome() {
   int calm = 0;
   PlayUntil("get home", [&] {
     if (!IsHome() && !WhatIsAsked()) LeaveWhatHasOpened();
-    const bool rests = IsHome() && !WhatIsAsked() && !App::ScreenManager()->HasWindowSchedule();
+    const bool rests = IsHome() && !WhatIsAsked() && !AwaitsPopup();
     calm = rests ? calm + 1 : 0;
     return calm > 8;
   });

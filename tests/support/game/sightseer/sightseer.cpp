@@ -9,6 +9,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "support/game/game_test.h"
 #include "support/ui/inspection/screen_contents.h"
 #include "ui/screen_manager.h"
 #include "ui/window.h"
@@ -164,7 +165,7 @@ void Sightseer::GoHome() {
   for (int steps = 0, calm = 0; steps < kMostSteps && calm < kCalm; ++steps) {
     Look();
     if (IsHome()) {
-      calm = App::ScreenManager()->HasWindowSchedule() ? 0 : calm + 1;
+      calm = AwaitsPopup() ? 0 : calm + 1;
       Wait(0.5);
     } else {
       calm = 0;
