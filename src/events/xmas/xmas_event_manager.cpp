@@ -41,6 +41,11 @@ struct UnseenGift {
   XmasEventManager::Chests chests;
 };
 
+// Whether the window has opened by itself since the program's start.
+struct XmasOfThisRun {
+  bool wasOpened = false;
+};
+
 }  // namespace
 
 bool XmasEventManager::IsValid() const {
@@ -100,9 +105,10 @@ void XmasEventManager::OnGarageHomeTransitioned() {
   if (!IsValid()) return;
   // Nothing else leads to the window. So a big reward that was left there opens it once more, at
   // the next start.
-  const bool isLeft = !std::exchange(_wasOpened, true) && HasBigReward();
+  const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
   if (HasReward() || isLeft)
-    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift);
+    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift,
+                                        [](auto&) { Service<XmasOfThisRun>().wasOpened = true; });
 }
 
 void XmasEventManager::OnServerSyncDone() {

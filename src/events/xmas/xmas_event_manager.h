@@ -46,7 +46,7 @@ class XmasEventManager final : public Component {
   EventPtr _data;
   Chests _chests;
   RoutineHandle _nextDay;
-  bool _hasResynced = false, _wasOpened = false;
+  bool _hasResynced = false;
 };
 
 namespace Screens {

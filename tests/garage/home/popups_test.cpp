@@ -2,6 +2,7 @@
 #include "app/clock.h"
 #include "app/hosts/hosts.h"
 #include "app/menus/gate.h"
+#include "app/scenes.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/window/store_window.h"
@@ -13,6 +14,7 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas_group.h"
+#include "events/xmas/xmas_event_manager.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/home/battle_pack_garage_sync.h"
@@ -112,6 +114,18 @@ TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   ui.PressBack();
   ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::VipLevelInfoScreen); }, 5));
   EXPECT_EQ(gate.ClosedUntil(), App::ServerTime().Date().AddDays(1));
+}
+
+TEST_F(Home, APresentLeftInTheChristmasCalendarOpensItOnceInARun) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const auto comes = [this] {
+    return PlayUntil([] { return Stack().IsActiveScreen(Screens::XmasEvent); }, 4);
+  };
+  EXPECT_TRUE(comes());
+  Rest();
+  App::GoToMenus(App::MenusScreen::Garage, false);  // As after a battle.
+  Settle();
+  EXPECT_FALSE(comes());
 }
 
 TEST_F(Home, AVisitAtANewLevelPromisesTheFirstPaymentsBonusOnce) {
