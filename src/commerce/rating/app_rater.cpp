@@ -54,6 +54,7 @@ bool AppRater::ShouldAskForRating(int battles) {
 bool AppRater::AskForRating(int battles) {
   if (Service<Device>().reachability == Reachability::NotReachable) return false;
   if (!GetConfig().Enabled || !ShouldAskForRating(battles)) return false;
+  UnlockOnePrompt();  // It stays due until it has been shown, also after the next battle.
   AskForReview();
   Service<Settings>().SetInt(kLastBattleKey, battles);
   return true;

@@ -44,6 +44,7 @@ TEST_F(RatingTest, FiveStarsLeadToTheStoreAndArePaidOnce) {
 
 TEST_F(RatingTest, FewerStarsAskWhatIsMissing) {
   Enter({.battles = 13});
+  EXPECT_TRUE(AppRater::ShouldAskForRating(14)) << "It has only been queued";
   AwaitPrompt();
   const auto popup = ui::Get<RatingPopUpScreen>();
   popup->ChooseRating(3);
