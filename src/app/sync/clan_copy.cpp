@@ -108,6 +108,21 @@ std::shared_ptr<PlayerClan> CopyClan(UniqueId id, const Clan& record) {
   return clan;
 }
 
+void KeepExtras(PlayerClan& clan, const PlayerClan& earlier) {
+  clan.store = earlier.store;
+  clan.packBoxs = earlier.packBoxs;
+  clan.userCards = earlier.userCards;
+  clan.clanAllCards = earlier.clanAllCards;
+  clan.userContribution = earlier.userContribution;
+  for (PlayerClanMember& member : clan.members) {
+    const auto known =
+        std::ranges::find(earlier.members, member.publicId, &PlayerClanMember::publicId);
+    if (known != earlier.members.end()) member.missionContribution = known->missionContribution;
+  }
+  if (clan.ownerPublicID == earlier.ownerPublicID)
+    clan.ownerMissionContribution = earlier.ownerMissionContribution;
+}
+
 void DropOldNotices(PlayerClan& clan) {
   const DateTime tooOld = ServerTime().AddDays(-kNoticeDays);
   std::erase_if(clan.notices,

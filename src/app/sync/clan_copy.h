@@ -11,6 +11,8 @@ UniqueId CopyClanLists(const HandlerResponses::Clans::UserClan::Lists& lists,
                        PlayerClanData& dealings);
 // Without the store, the cards and the contribution, which have requests of their own.
 std::shared_ptr<PlayerClan> CopyClan(UniqueId id, const HandlerResponses::Clans::Clan& record);
+// Takes those from an earlier copy of the same clan, for the time until they are answered.
+void KeepExtras(PlayerClan& clan, const PlayerClan& earlier);
 void DropOldNotices(PlayerClan& clan);
 
 }  // namespace App

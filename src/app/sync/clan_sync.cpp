@@ -80,7 +80,10 @@ RoutineOf<bool> ClanSync::LoadClan() const {
   const auto record = (co_await GetClan(id))->ResultOr(nullptr);
   if (Outdated() || _profile->PlayerClan() != dealings) co_return false;
   if (record && !record->clanId.IsEmpty()) {
-    _profile->PlayerClan()->Clan = CopyClan(id, *record);
+    const std::shared_ptr<PlayerClan> earlier =
+        std::exchange(_profile->PlayerClan()->Clan, CopyClan(id, *record));
+    // The player may be buying in the clan's store, whose prices go by what it has sold.
+    if (earlier && earlier->publicId == id) KeepExtras(*_profile->PlayerClan()->Clan, *earlier);
     KeepHelpedClan(*record);
     if (record->clanWar) SetClanWarParticipation(record->clanWar->participating);
   }

@@ -76,6 +76,19 @@ TEST_F(ClanSyncTest, APushedUpdateFetchesTheClan) {
   EXPECT_EQ(Profile().ClanId(), kClan);
 }
 
+TEST_F(ClanSyncTest, WhatIsStillToBeAnsweredStaysMeanwhile) {
+  Update();
+  server->ForgetReceived();
+  server->Next(kHandler + "getPackBoxs", Mishap::Withhold);
+  Answer("getClan", R"({"clanId": "$C", "name": "Hammer"})");
+  App::UpdatePlayerClan();
+  AwaitRequest(kHandler + "getPackBoxs");
+  const PlayerClan& clan = *Dealings().Clan;
+  EXPECT_EQ(std::tuple(clan.name, clan.store.value().score, clan.userCards.size(),
+                       clan.userContribution.value().contribution),
+            std::tuple("Hammer", 500, 1, 12));
+}
+
 TEST_F(ClanSyncTest, ATimeOutChangesNothing) {
   Update();
   const std::shared_ptr<PlayerClan> before = Dealings().Clan;
