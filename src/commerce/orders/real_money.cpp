@@ -17,6 +17,7 @@
 #include "data/store/order_collection.h"
 #include "engine/base/enum_names.h"
 #include "engine/storage/settings.h"
+#include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "platform/environment/app_environment.h"
@@ -95,10 +96,12 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
       Log::Info("##### Transaction Product SKU: {}", transaction.ProductSku);
       transaction.Success ? OnPaid(transaction) : OnNotPaid(transaction);
     });
-    // This runs before the garage books the contents.
+    // This runs before the garage books the contents. In a battle nobody does, so they come with
+    // the next profile.
     App::HandleChestDeliveredByPush().Bind(this, [this] {
       _chestHasCome = true;
       if (_missesChest) App::ExpectMissedRewards();
+      if (!App::Find<ChestDeliveredByPushController>()) _owesResync = _missesChest = true;
     });
     Billing().Initialize(AllProductIds(), _iapPayload);
   }
@@ -107,6 +110,8 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
 
 void Store::RealMoney::Update() {
   if ((!_owesResync && !_owesRestore) || App::Connecting() != 0) return;
+  // The player is shown what he has missed once he is back from a battle.
+  if (_missesChest && (App::State() != App::AppState::Menus || App::ChangingScene())) return;
   if (std::exchange(_owesResync, false)) {
     if (std::exchange(_missesChest, false)) App::ExpectMissedRewards();
     _store.SyncError.Raise();

@@ -4,6 +4,7 @@
 #include "app/overlays/processing.h"
 #include "app/requests/purchases.h"
 #include "app/root/app_root.h"
+#include "app/scenes.h"
 #include "commerce/billing/billing_sheet.h"
 #include "commerce/billing/iap.h"
 #include "commerce/orders/purchase.h"
@@ -149,6 +150,20 @@ TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
 TEST_F(PaySheetTest, APacksChestIsAlsoShownIfItsPushIsLost) {
   App::GetMetagameHandlerClient().EventPushReceived.Clear();
   Buy(PackWithChest());
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(PaySheetTest, AChestThatIsPaidForInABattleIsShownAfterIt) {
+  App::Store().Buy(NewPack(PackWithChest()));
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+  App::GoToBattle(Catalogue::Current().playDatas[0]);  // The leader of his squad has started.
+  Settle();
+  AnswerPaySheet(*this);
+  RunFor(1);
+  ASSERT_EQ(App::State(), App::AppState::Battle);
+  App::GoToMenus();
+  PlayOut();
+  ExpectBothSidesAgree();
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
