@@ -85,13 +85,15 @@ StateEnum TeamInfoCheckData::Check(CheckType kind, const TeamBattleParty::TeamIn
                     StateEnum::ISLOBBYBLACKLIST);
     case CheckType::TeamBlackListCheck:
       if (!team) return StateEnum::NOTEAM;
-      return failIf(std::ranges::any_of(team->blacklist,
-                                        [&](UniqueId id) {
-                                          return id == player.PublicId() || id == App::UserGUID();
-                                        }),
-                    StateEnum::ISBLACKLIST);
+      return failIf(TeamUtils::WasSentAway(team->blacklist), StateEnum::ISBLACKLIST);
   }
   return StateEnum::SUCCESS;
+}
+
+bool TeamUtils::WasSentAway(const std::vector<UniqueId>& blacklist) {
+  return std::ranges::any_of(blacklist, [](UniqueId id) {
+    return id == App::UserProfile().PublicId() || id == App::UserGUID();
+  });
 }
 
 void TeamUtils::ExplainRefusal(StateEnum state, const Def<ModeData>& mode) {

@@ -51,6 +51,8 @@ class TeamInfoCheckData final : public Tracked {
 
 namespace TeamUtils {
 
+// Whether the leader of a team with this list has removed the player.
+bool WasSentAway(const std::vector<UniqueId>& blacklist);
 // Tells the player why a team cannot be created or joined.
 void ExplainRefusal(TeamBattleParty::StateEnum state, const Def<ModeData>& mode);
 

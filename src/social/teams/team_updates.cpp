@@ -7,6 +7,7 @@
 #include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_hours.h"
+#include "social/teams/team_info_check.h"
 #include "social/teams/team_utils.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/player_text.h"
@@ -48,6 +49,8 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
   if (!has(party, player.PublicId())) {
     if (!IsOwnTeam(party.teamId)) return;
     SetOwnTeam(nullptr);
+    if (TeamUtils::WasSentAway(party.blacklist))
+      TeamUtils::ExplainRefusal(TeamBattleParty::StateEnum::ISBLACKLIST, {});
     return TryLeaveTeamLobby();
   }
   CancelInvoke("TryLeaveTeamLobby");

@@ -44,6 +44,7 @@
 #include "support/game/holdings.h"
 #include "support/game/other_clients.h"
 #include "support/ui/ui_driver.h"
+#include "ui/messages/notifications_controller.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 
@@ -261,6 +262,24 @@ TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
 }
 
 // As the server stores them.
+TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
+  CreateTeam();
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+  TeamBattleParty::Party team = *Profile().CurrentTeam();
+  team.members[0].publicId = UniqueId::Generate();
+  team.blacklist = {Profile().PublicId()};
+  App::TeamUpdated().Raise(Json::Object{{"action", WriteJson(team)}});
+  EXPECT_FALSE(Profile().HasTeam());
+  EXPECT_TRUE(PlayUntil(
+      [] {
+        return std::ranges::any_of(
+            ui::Get<NotificationsController>()->Notifications(), [](const auto& toast) {
+              return toast.message == LocalizationKey("team.sentAway").GetLocalized();
+            });
+      },
+      5));
+}
+
 struct StoredSquads {
   static constexpr char kKey[] = "clanParties";
   struct Squad {
