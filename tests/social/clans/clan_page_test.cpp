@@ -133,6 +133,19 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Picture("clan_young");
 }
 
+TEST_F(ClanPageTest, WhoIsLetInWhileHeFoundsAClanIsLedToHisNewOne) {
+  LeaveOldClan();
+  Open();
+  ui.Tap(Page(), "_createBtn");
+  ui.Settle();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Join(transaction, *LocalServer::AllClans(transaction).back(), kPlayer);
+  });
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && Page().Active(); }));
+  ui.Settle();
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<SocialWindow>()));
+}
+
 TEST_F(ClanPageTest, AClanWhoseAnswerWasLostIsNotCalledTaken) {
   LeaveOldClan();
   Open();

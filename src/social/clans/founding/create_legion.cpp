@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/menus/claim.h"
+#include "app/menus/follow_profile.h"
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -24,6 +25,7 @@
 #include "profile/local_profile.h"
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/badges/clan_badge_cells.h"
+#include "social/clans/clan_recruit.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/war/clan_war_controller.h"
 #include "ui/garage_audio.h"
@@ -104,6 +106,15 @@ void CreateLegion::OnCreated() {
     cell.OnClick.Bind(this, &CreateLegion::FigureCellClick);
     _shapeCells.push_back(&cell);
   }
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &CreateLegion::ClanChanged);
+    ClanChanged();  // Without an answer, he learns from the next profile that he has founded it.
+  });
+}
+
+// A clan that the player has applied to may let him in while he fills in the form.
+void CreateLegion::ClanChanged() {
+  if (Active() && !Dismissing() && !_isEdit && App::UserProfile().HasClan()) App::OpenNewClan();
 }
 
 int CreateLegion::ClanLevel() const { return EditedClan() ? EditedClan()->level : 1; }

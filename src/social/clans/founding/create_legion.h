@@ -27,6 +27,7 @@ class CreateLegion final : public GameScreen::Window {
   void OnFrame() override;
   bool InputIsEmptyChar() const;
   bool HasName() const;
+  void ClanChanged();
   int ClanLevel() const;
   void FillFrom(const struct PlayerClan& clan);
   void ShowBadge();
