@@ -84,7 +84,11 @@ void SyncBattleLobbyWindow::Wire(Wiring& w) {
 void SyncBattleLobbyWindow::OnCreated() {
   Window::OnCreated();
   for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
-  App::ClanWarUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
+  App::ClanWarUpdated().Bind(this, [this] {
+    // Who has been removed from the clan has no war.
+    if (_takesPart && !App::ClanWar()) return App::ScreenManager()->Close(this);
+    UpdateUI();
+  });
   App::ClanWarContributionsUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
   App::SyncBattleStartInSeconds().Bind(this, &SyncBattleLobbyWindow::SyncBattleStart);
   App::ScreenManager()->ShowScreenEvent.Bind(this, [this](auto) { LeaveIfClosed(); });
