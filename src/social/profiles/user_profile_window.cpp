@@ -1,6 +1,7 @@
 #include "social/profiles/user_profile_window.h"
 
 #include "app/menus/claim.h"
+#include "app/menus/follow_profile.h"
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -32,6 +33,16 @@ void UserProfileWindow::Wire(Wiring& w) {
   w.Click(_invite, &UserProfileWindow::InvitePlayer);
   w.Click(_viewClan, &UserProfileWindow::ShowLegionWindow);
   w.Click(_reportButton, &UserProfileWindow::ReportPlayer);
+}
+
+void UserProfileWindow::OnCreated() {
+  Window::OnCreated();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    // Others may promote or remove either of the two.
+    profile.ClanUpdated.Bind(this, [this] {
+      if (ActiveInHierarchy() && _userProfile) SetButtons();
+    });
+  });
 }
 
 bool UserProfileWindow::IsOwn() const {

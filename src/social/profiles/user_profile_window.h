@@ -42,6 +42,7 @@ class UserProfileWindow : public GameScreen::Window {
  protected:
   void Defaults() override;
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   bool IsOwn() const;
 
   std::shared_ptr<const User::Profile> _userProfile;
