@@ -164,6 +164,7 @@ void SocialWindow::OnClanUpdated() {
 void SocialWindow::ShowClanWindow() {
   const auto& dealings = App::UserProfile().PlayerClan();
   const bool hasClan = App::UserProfile().HasClan();
+  if (!hasClan) SwitchPage(nullptr);  // Once it is hidden, the page can't be dismissed.
   _tabRow->SetActive(hasClan);
   _clanPanel->SetActive(hasClan);
   // A clan that has just been founded is loaded first.
@@ -186,7 +187,6 @@ void SocialWindow::ShowOwnClan(const std::shared_ptr<PlayerClan>& clan) {
 
 void SocialWindow::ShowNoClan() {
   _clan = nullptr;
-  SwitchPage(nullptr);
   const ClanData& rules = App::Clan();
   const int level = App::UserProfile().Level();
   const auto offer = [level](Button& button, SceneObject& locked, int needed) {

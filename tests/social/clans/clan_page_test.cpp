@@ -161,6 +161,19 @@ TEST_F(ClanPageTest, AClanWhoseAnswerWasLostIsNotCalledTaken) {
   EXPECT_FALSE(ui.Visible(form, "_nameWarning"));
 }
 
+TEST_F(ClanPageTest, WhoIsRemovedFromHisClanLeavesItsPageBehind) {
+  Open();
+  ui.Tap(Page(), "_tabs[6].button");
+  ui.Settle();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Leave(transaction, LocalServer::OwnClan(transaction.LedgerOf(kPlayer)), kPlayer);
+    LocalServer::PushClanUpdate(transaction, kPlayer);
+  });
+  ASSERT_TRUE(PlayUntil([this] { return !Profile().HasClan(); }));
+  ui.Settle();
+  EXPECT_FALSE(ui::Get<LegionHelpWindow>()->ActiveSelf()) << "It would lie over the next clan's";
+}
+
 TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   Open();
   ui.Tap(Page(), "_tabs[1].button");

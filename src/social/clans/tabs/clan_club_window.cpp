@@ -37,7 +37,9 @@ void ClanClubWindow::OnCreated() {
                 });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanUpdated.Bind(this, [this] {
-      if (ActiveInHierarchy()) ShowClan();
+      if (!ActiveInHierarchy()) return;
+      // Only members have anything here.
+      App::UserProfile().HasClan() ? ShowClan() : App::ScreenManager()->Close(this);
     });
   });
 }
