@@ -38,6 +38,7 @@ class ClanSync {
   }
   void KeepHelpedClan(const HandlerResponses::Clans::Clan& record) const;
   void KeepCards(const std::vector<ClanUserCard>& cards) const;
+  static void Tell(const PlayerClanSummary& clan, const LocalizationKey& news);
   static void TellOfNew(const std::vector<PlayerClanSummary>& clans,
                         const std::vector<PlayerClanSummary>& known, const LocalizationKey& news);
 
@@ -76,6 +77,9 @@ RoutineOf<bool> ClanSync::LoadClan() const {
     co_return true;
   }
 
+  for (const PlayerClanSummary& clan : applications)
+    if (clan.publicId == id) Tell(clan, "clans.acceptedYou");
+
   const std::shared_ptr<PlayerClanData> dealings = _profile->PlayerClan();
   const auto record = (co_await GetClan(id))->ResultOr(nullptr);
   if (Outdated() || _profile->PlayerClan() != dealings) co_return false;
@@ -95,8 +99,12 @@ void ClanSync::TellOfNew(const std::vector<PlayerClanSummary>& clans,
                          const std::vector<PlayerClanSummary>& known, const LocalizationKey& news) {
   for (const PlayerClanSummary& clan : clans) {
     if (std::ranges::count(known, clan.publicId, &PlayerClanSummary::publicId) == 0)
-      GetInstance().Start(TellInMenus(news.GetLocalized(Utils::EscapeTags(clan.name))));
+      Tell(clan, news);
   }
+}
+
+void ClanSync::Tell(const PlayerClanSummary& clan, const LocalizationKey& news) {
+  GetInstance().Start(TellInMenus(news.GetLocalized(Utils::EscapeTags(clan.name))));
 }
 
 // The player's battles may have begun to count for a clan since the connect.

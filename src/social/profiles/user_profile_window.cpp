@@ -109,6 +109,7 @@ void UserProfileWindow::AskClan(
                  [] {
                    App::GameEventsController().PlainTextPrompt(
                        LocalizationKey("clans.refused").GetLocalized());
+                   App::UpdatePlayerClan();
                  }});
 }
 
