@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/managers.h"
+#include "app/menus/follow_profile.h"
 #include "app/menus/gate.h"
 #include "app/per_world.h"
 #include "app/requests/clans.h"
@@ -32,9 +33,20 @@ class ClanRecruiter final : public Component {
       Suggestion().reset();
       App::UpdateRecruitClanInfo() = false;
     });
+    App::FollowProfile(this, [this](User::LocalProfile& profile) {
+      profile.ClanChanged.Bind(this, &ClanRecruiter::OnClanChanged);
+    });
     if (!App::ClanRecruitData().IsEnable() || !App::UpdateRecruitClanInfo()) return;
     if (App::Gate("RecruitClansRequestKey").PassOnceADay()) Start(Ask());
     App::UpdateRecruitClanInfo() = false;
+  }
+
+  // The popup may still wait for its turn.
+  void OnClanChanged() {
+    if (!App::UserProfile().HasClan()) return;
+    Suggestion().reset();
+    const Ref popup = ui::Find<ClanRecruitPopup>();
+    if (popup && !popup->Active()) App::ScreenManager()->DequeueWindow(popup);
   }
 
   Routine Ask() {

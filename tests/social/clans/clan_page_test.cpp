@@ -221,6 +221,11 @@ TEST_F(ClanPageTest, ASuggestedClanIsRememberedOverTheNextBattle) {
   App::GoToMenus();
   Settle();
   EXPECT_NE(App::ClanRecruitPopup(), nullptr);
+  // Whoever finds a clan by himself needs no other.
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Join(transaction, *LocalServer::AllClans(transaction).back(), kPlayer);
+  });
+  EXPECT_TRUE(PlayUntil([] { return !App::ClanRecruitPopup(); }));
 }
 
 TEST_F(ClanPageTest, TheWindowsAroundJoining) {
