@@ -5,6 +5,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/show_rules.h"
 #include "core/analytics/events/connection.h"
 #include "engine/base/strings.h"
 #include "engine/net/web_request.h"
@@ -67,7 +68,10 @@ void AnnouncementController::UpdateMessage() {
   }
   Settings& settings = Service<Settings>();
   const int64_t shown = ParseNumber<int64_t>(settings.GetString(kLastShown, "0")).value_or(0);
-  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || !App::ScreenManager()) return;
+  // A beginner still has the game itself to discover.
+  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || App::SparesOffers() ||
+      !App::ScreenManager())
+    return;
   App::ScreenManager()->EnqueueWindow(
       App::NoticeWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
         App::ShowNews();
