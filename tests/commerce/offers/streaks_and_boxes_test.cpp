@@ -176,6 +176,10 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
       Pay(true);
       EXPECT_FALSE(CollectRewards(*this).empty());
       PlayOut();
+      // What the box's chest holds may come in a popup of its own.
+      if (!ui::Get<ObtainItemPopupView>()->IsRevealing()) continue;
+      EXPECT_FALSE(CollectRewards(*this).empty());
+      PlayOut();
     }
     if (type == ConjoinedType::Common) {
       PassTime(TimeSpan::FromDays(5));  // The free box outlasts its offer.
