@@ -85,8 +85,8 @@ void SyncBattleLobbyWindow::OnCreated() {
   Window::OnCreated();
   for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
   App::ClanWarUpdated().Bind(this, [this] {
-    // Who has been removed from the clan has no war.
-    if (_takesPart && !App::ClanWar()) return App::ScreenManager()->Close(this);
+    // The player may have been removed from the clan.
+    if (_takesPart && !App::UserProfile().HasClan()) return App::ScreenManager()->Close(this);
     UpdateUI();
   });
   App::ClanWarContributionsUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
