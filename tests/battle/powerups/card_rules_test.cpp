@@ -220,6 +220,23 @@ TEST_F(CardTest, AnEnemysMineShowsOnlyWhileItIsScanned) {
   EXPECT_EQ(shows.display->mines, 0);
 }
 
+TEST_F(CardTest, AnEnemyWhoReturnsIsSeenThroughCoverAgain) {
+  OpenRoom();
+  const Ref xRay = &Play("XRay");
+  const auto seen = [&] { return shows.enemy->TankVisual().VisualMode() == TankVisualMode::XRay; };
+  Run(0.5f);
+  EXPECT_TRUE(seen());
+  session.PowerUpHit(decides.player.Get(), decides.enemy.Get(), 1, 0, true);
+  Run(0.5f);
+  EXPECT_FALSE(seen());
+  decides.enemy->InstantRespawnTime();
+  Run(1);
+  EXPECT_TRUE(shows.enemy->IsAlive() && seen());
+  xRay->Finish();
+  Run(0.5f);
+  EXPECT_FALSE(seen());
+}
+
 TEST_F(CardTest, AnAreaClosesOnlyItsOwnBubbles) {
   OpenRoom();
   Play("Bastion");

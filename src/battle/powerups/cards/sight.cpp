@@ -32,13 +32,13 @@ class CloakPowerUpController final : public TimedPowerupController {
   }
 };
 
-// The caster's player sees his enemies through cover.
+// The caster's player sees his enemies through cover. An enemy may come back to life while it runs,
+// or get his model only then.
 class XRayPowerUpController final : public TimedPowerupController {
-  void WhenLifetimeBegins() override {
+  void WhenLifetimeBegins() override {}
+  void Animate() override {
     for (TankController* enemy : GetEnemiesTanks()) {
-      const auto apply = [enemy] { enemy->ApplyXRay(true); };
-      enemy->TankBodyInitAction.Bind(this, apply);  // After a rejoin the models come late.
-      apply();
+      if (enemy->IsAlive()) enemy->ApplyXRay(true);
     }
   }
   void WhenLifetimeEnds() override {
