@@ -64,6 +64,9 @@ void DronePowerUpController::Receive(bool initial) {
 
 void DronePowerUpController::Animate() {
   SceneObject& model = _drone->Object();
+  const bool cloaked = _caster && _caster->InCloak;
+  if (std::exchange(_cloaked, cloaked) != cloaked)
+    cloaked ? _drone->ApplyCloak() : _drone->RemoveCloak();
   if (_caster && ShownTime() < _flight._delay) {
     model.SetPosition(_flight.Arriving(*_caster, ShownTime(), Swing(ShownTime())));
     return model.SetRotation(_caster->Object().Rotation());

@@ -32,7 +32,7 @@ class DronePowerUpController final : public PowerUpControllerBase {
   Vector3 _position{0};
   int16_t _targetId = -1;
   Ref<TankController> _target;
-  bool _shot = false;
+  bool _shot = false, _cloaked = false;
   // Whom it was last seen to fire at, until that hit is told.
   Ref<TankController> _firedAt;
   FIELDS_AND(PowerUpControllerBase, _flight, _drone, _missile, _explosion)

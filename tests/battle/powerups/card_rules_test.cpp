@@ -1,4 +1,5 @@
 // What single cards do, beyond the contract of every_card_test.cpp.
+#include "battle/drones/drone_visual.h"
 #include "battle/powerups/cast_position.h"
 #include "battle/scene/item.h"
 #include "data/gear/card_kinds.h"
@@ -235,6 +236,18 @@ TEST_F(CardTest, AnEnemyWhoReturnsIsSeenThroughCoverAgain) {
   xRay->Finish();
   Run(0.5f);
   EXPECT_FALSE(seen());
+}
+
+TEST_F(CardTest, ACalledDroneHidesWithItsCloakedTank) {
+  OpenRoom();
+  Play("Escort");
+  const Ref cloak = &Play("Cloak");
+  Run(2);
+  const auto& drone = *shows.world->FindFirst<DroneVisual>();
+  EXPECT_EQ(drone.Mode(), DroneVisual::VisualMode::Cloak);
+  cloak->Finish();
+  Run(2);
+  EXPECT_EQ(drone.Mode(), DroneVisual::VisualMode::Base);
 }
 
 TEST_F(CardTest, AnAreaClosesOnlyItsOwnBubbles) {
