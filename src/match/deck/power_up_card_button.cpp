@@ -74,6 +74,13 @@ void PowerUpCardButton::ActivateButton() {
   EventActivated.Raise(*this);
 }
 
+// A skill may have started an effect of the same kind, which keeps no time for this use.
+void PowerUpCardButton::PowerUpRequested() {
+  _pending = true;
+  _controllerAttached = false;
+  _controller = nullptr;
+}
+
 void PowerUpCardButton::StopWaiting() {
   _pending = false;
   if (_activated && !_controller) EndEffect();

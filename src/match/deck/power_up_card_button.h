@@ -34,7 +34,7 @@ class PowerUpCardButton final : public HudPanel, public IDragHandler {
   void Show() { _open = true; }
   void Dismiss() { _open = false; }
   void ActivateButton();
-  void PowerUpRequested() { _pending = true; }
+  void PowerUpRequested();
   void PowerUpFailed() { _pending = false; }
   // For an answer or an effect that went with the connection.
   void StopWaiting();

@@ -114,16 +114,22 @@ TEST_F(Deck, OnlyADeckThatTheHintHasOpenedClosesWithIt) {
   }
 }
 
+// One that was met after a rejoin, or that a skill has started.
 TEST_F(Deck, AnEffectThatWasNeverConfirmedDoesNotEndTheNextUse) {
-  Press(0);
-  Steps(2);
-  PowerUpControllerBase& effect = *world.FindFirst<PowerUpControllerBase>();
-  ASSERT_TRUE(Slot(2).AttachController(effect));
-  effect.Finish();
-  StepFor(3);
-  hud->ConfirmPowerUpActivation(2, true, 10);
-  Steps(2);
-  EXPECT_TRUE(Slot(2).Activated());
+  for (const bool endsBefore : {true, false}) {
+    Press(0);
+    Steps(2);
+    PowerUpControllerBase& effect = *world.FindFirst<PowerUpControllerBase>();
+    ASSERT_TRUE(Slot(2).AttachController(effect));
+    if (endsBefore) effect.Finish();
+    StepFor(3);
+    Slot(2).PowerUpRequested();
+    if (!endsBefore) effect.Finish();
+    hud->ConfirmPowerUpActivation(2, true, 10);
+    Steps(2);
+    EXPECT_TRUE(Slot(2).Activated());
+    StepFor(11);
+  }
 }
 
 TEST_F(Deck, NoPressCountsWhileItCoolsIsBarredOrWaitsForTheRoom) {
