@@ -88,8 +88,13 @@ void PowerUpPlacement::UpdateSpawnPoints() {
 }
 
 void PowerUpPlacement::SetLandMine(std::span<const Ref<SceneObject>> mines, bool reset) {
-  _mines.clear();
-  if (!reset) _mines.assign(mines.begin(), mines.end());
+  for (const Ref<SceneObject>& mine : mines) {
+    const auto found = std::ranges::find(_mines, mine);
+    if (!reset)
+      _mines.push_back(mine);
+    else if (found != _mines.end())
+      _mines.erase(found);
+  }
 }
 
 void PowerUpPlacement::OnLateFrame() {

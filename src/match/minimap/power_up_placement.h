@@ -31,7 +31,7 @@ class PowerUpPlacement final : public ui::Widget {
   // `slot` is the card's in the deck.
   void Show(int slot, const PowerUpCardData& card);
   void Hide() { SetActive(false); }
-  // The mines that the player knows of; `reset` forgets all.
+  // A scan has found these; with `reset` it ends, and other scans may still show them.
   void SetLandMine(std::span<const Ref<SceneObject>> mines, bool reset);
 
   // A point that is not well inside the map is ignored.
@@ -68,7 +68,7 @@ class PowerUpPlacement final : public ui::Widget {
 
   Ref<MapInfo> _mapInfo;
   MapProjection _view;
-  std::vector<Ref<SceneObject>> _mines;
+  std::vector<Ref<SceneObject>> _mines;  // Once for each scan that has found it.
   int _card = 0;
   bool _requiresSpawnPosition = false, _startPositionPlaced = false;
   float _areaRadius = 0;

@@ -141,6 +141,23 @@ TEST_F(BattleMapsTest, ACardIsPlacedAtAPointOrAtASpawnPoint) {
   EXPECT_FALSE(placement.ActiveSelf());
 }
 
+TEST_F(BattleMapsTest, AMineStaysOnThePlacementMapWhileAnyScanShowsIt) {
+  Stand("ConquestFrostdock", {0, 0, -17});
+  auto& placement = Part<PowerUpPlacement>();
+  placement.Show(1, *Get<PowerUpCardData>("Airstrike"));
+  const std::vector<Ref<SceneObject>> mine{&world.Create("Mine")};
+  const auto shown = [&] {
+    Steps();
+    return ui::FindPart(placement.Object(), "_landMineIcons[0]")->ActiveSelf();
+  };
+  for (int scan = 0; scan < 2; ++scan) hud->CreatePowerUpIconForLandMine(mine, {});
+  EXPECT_TRUE(shown());
+  hud->ResetCreatePowerUpIconForLandMine(mine);
+  EXPECT_TRUE(shown());
+  hud->ResetCreatePowerUpIconForLandMine(mine);
+  EXPECT_FALSE(shown());
+}
+
 TEST_F(BattleMapsTest, APhraseReachesTheFeedAndThePanelClosesByItself) {
   Stand("PointsWarMillbrook", {0, 0, -17});
   hud->ChatButtonPressed();
