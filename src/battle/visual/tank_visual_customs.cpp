@@ -204,9 +204,11 @@ void TankVisualCustoms::HideCloakedObjects(bool visible) {
   for (const Ref<SceneObject>& object : _objectsToDisableWhenCloaked) {
     if (object) object->SetActive(visible);
   }
-  for (const Ref<SceneObject>& point : {_effectlightRecovery, _clanFlagPoint, _clanDecoratePoint}) {
+  for (const Ref<SceneObject>& point : {_clanFlagPoint, _clanDecoratePoint}) {
     if (point) point->SetActive(visible);
   }
+  _effectsCloaked = !visible;
+  ShowEffects();
 }
 
 void TankVisualCustoms::HideBodyRenderMesh(bool show) {
@@ -214,7 +216,13 @@ void TankVisualCustoms::HideBodyRenderMesh(bool show) {
 }
 
 void TankVisualCustoms::HideAllAddEffect(bool show) {
-  if (_effectlightRecovery) _effectlightRecovery->SetActive(show);
+  _effectsInTheWay = !show;
+  ShowEffects();
+}
+
+// A cloak may end while the player looks through his scope, and the other way round.
+void TankVisualCustoms::ShowEffects() {
+  if (_effectlightRecovery) _effectlightRecovery->SetActive(!_effectsCloaked && !_effectsInTheWay);
 }
 
 void TankVisualCustoms::BurnOutMaterial() {

@@ -109,6 +109,7 @@ class TankVisualCustoms final : public Component {
   void StepOutline();
   void StepCloak();
   void CloakTrails();
+  void ShowEffects();
   void StepHitFlash();
 
   const Pattern* FindPattern(const TankPatternItem& pattern) const;
@@ -143,6 +144,7 @@ class TankVisualCustoms final : public Component {
   float _defaultFov = 60, _currentOutlineThickness = 0;
   GameTime _timeBeganCloakTransition;
   bool _isOutlined = false, _isXRayed = false, _isCloaked = false, _wantsToUncloak = false;
+  bool _effectsCloaked = false, _effectsInTheWay = false;
 
   FIELDS(_bodyRenderMesh, _effectlightRecovery, _leftTrailPoint, _rightTrailPoint, _clanFlagPoint,
          _clanDecoratePoint, _renderers, _patterns, _clanFlagTemplate, _clanDecorateTemplate,

@@ -137,6 +137,24 @@ TEST_F(LooksTest, ACloakIsTheTanksOwnAndCanBeRenewedWhileItFades) {
   EXPECT_TRUE(hidden.Customs().EffectParent()->ActiveSelf());
 }
 
+// The effects on a tank hide with its cloak, and from its own player's scope.
+TEST_F(LooksTest, ACloakAndAScopeHideEffectsUntilBothHaveEnded) {
+  TankBody& body = Model("Thistle");
+  const auto shown = [&] {
+    RunFor(1.1);
+    return body.Customs().EffectParent()->ActiveSelf();
+  };
+  body.ApplyCloak(true);
+  body.Customs().HideAllAddEffect(false);
+  body.Customs().HideAllAddEffect(true);
+  EXPECT_FALSE(shown());
+  body.Customs().HideAllAddEffect(false);
+  body.RemoveCloak();
+  EXPECT_FALSE(shown());
+  body.Customs().HideAllAddEffect(true);
+  EXPECT_TRUE(shown());
+}
+
 TEST_F(LooksTest, AShieldFollowsItsScheduleSurvivesANewBodyAndLeavesNothing) {
   Begin();
   ShieldTankController& shield = ShieldTankController::CreateUnder(world.Create("Card"));
