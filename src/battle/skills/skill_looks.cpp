@@ -61,9 +61,15 @@ class HitBonusEffectController final : public SkillEffectController {
   FIELDS_AND(SkillEffectController, _lifetimePerStack)
 };
 
+// What covers its own player's view. Neither a scope nor a cloak clears that.
+class BlindingEffectController final : public SkillEffectController {
+  bool IsHidden() const override { return _tank->IsDead(); }
+};
+
 REGISTER_COMPONENT(ShieldEffectController);
 REGISTER_COMPONENT(LifeSavingEffectController)
     .Operation("OnActivate", &LifeSavingEffectController::OnActivate);
 REGISTER_COMPONENT(HitBonusEffectController)
     .Operation("OnActivated", &HitBonusEffectController::OnActivated)
     .Operation("OnDeactivated", &HitBonusEffectController::OnDeactivated);
+REGISTER_COMPONENT(BlindingEffectController);

@@ -44,6 +44,20 @@ TEST_F(SkillLooks, EachIsDrawnAndGoesWithItsSkill) {
   EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
 }
 
+TEST_F(SkillLooks, AScopeDoesNotSeeThroughTheSmokeThatBlindsItsPlayer) {
+  const auto shown = [&] {
+    RunFor(0.5);
+    const auto looks = Own().Object().GetComponentsInChildren<SkillEffectController>();
+    return std::ranges::any_of(looks, &SkillEffectController::IsShown);
+  };
+  SpecialAmmoController::Launch(Asset<ObjectTemplate>("skills/ammo/smoke"), *tank, Own());
+  RunFor(1.5);  // The shell's own cloud is gone.
+  Own().ActiveEffect(false);
+  EXPECT_TRUE(shown());
+  RunFor(1.5);
+  EXPECT_FALSE(shown());
+}
+
 TEST_F(SkillLooks, ThoseOfShellsFadeAndGo) {
   for (const Def<SkillData>& skill : catalogue.skills) {
     if (!skill->SpecialAmmo().AmmoTemplate()) continue;
