@@ -25,6 +25,8 @@ void AmmoEffectController::StartBurning(TankController& target, float duration) 
   Play();
 }
 
+bool AmmoEffectController::IsHidden() const { return !_tank->ShowEffect(); }
+
 void AmmoEffectController::OnLateFrame() {
   SkillEffectController::OnLateFrame();
   if (_tank && !Running() && Object().ChildCount() == 0) Object().Destroy();

@@ -12,8 +12,8 @@ class AmmoEffectController : public SkillEffectController {
  protected:
   void OnCreated() override;
   void OnLateFrame() override;
-  // A cloak hides no fire.
-  bool IsHidden() const override { return false; }
+  // A cloak hides no fire, but it would fill the scope of the tank's own player.
+  bool IsHidden() const override;
 };
 
 class FlameController final : public AmmoEffectController {};

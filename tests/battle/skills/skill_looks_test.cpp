@@ -44,18 +44,24 @@ TEST_F(SkillLooks, EachIsDrawnAndGoesWithItsSkill) {
   EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
 }
 
-TEST_F(SkillLooks, AScopeDoesNotSeeThroughTheSmokeThatBlindsItsPlayer) {
+TEST_F(SkillLooks, OfAllShellsOnlySmokeFillsThePlayersScope) {
   const auto shown = [&] {
     RunFor(0.5);
     const auto looks = Own().Object().GetComponentsInChildren<SkillEffectController>();
     return std::ranges::any_of(looks, &SkillEffectController::IsShown);
   };
-  SpecialAmmoController::Launch(Asset<ObjectTemplate>("skills/ammo/smoke"), *tank, Own());
-  RunFor(1.5);  // The shell's own cloud is gone.
-  Own().ActiveEffect(false);
-  EXPECT_TRUE(shown());
-  RunFor(1.5);
-  EXPECT_FALSE(shown());
+  for (const char* shell : {"smoke", "flame", "electro_magnetic"}) {
+    SCOPED_TRACE(shell);
+    SpecialAmmoController::Launch(Asset<ObjectTemplate>(std::string("skills/ammo/") + shell), *tank,
+                                  Own());
+    EXPECT_TRUE(shown());
+    Own().ActiveEffect(false);
+    EXPECT_EQ(shown(), std::string_view(shell) == "smoke");
+    Own().ActiveEffect(true);
+    EXPECT_TRUE(shown());
+    RunFor(6);
+    EXPECT_FALSE(shown());
+  }
 }
 
 TEST_F(SkillLooks, ThoseOfShellsFadeAndGo) {
