@@ -128,6 +128,8 @@ Routine ClanSync::LoadExtras() const {
   if (Own() && StoreHasOpened()) {
     const auto store = (co_await GetClanStore(id))->ResultOr(nullptr);
     if (store && Own()) Own()->store = *store;
+  } else if (Own()) {
+    Own()->store.reset();
   }
   if (Own()) {
     const auto cards = (co_await GetAllClanCards(id))->ResultOr(nullptr);
