@@ -38,6 +38,7 @@ void LegionSearchPopup::Apply() {
            [this] {
              App::GameEventsController().UnlockTankSlot(
                  _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
+             ShowLegionInfo(_currentLegionId);  // It may be full or closed by now.
            }});
 }
 
@@ -69,8 +70,10 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
              accept ? App::OpenNewClan() : ShowLegionInfo(_currentLegionId);
            },
        .failed =
-           [] {
+           [this] {
              App::GameEventsController().PlainTextPrompt(
                  LocalizationKey("clans.join.failed").GetLocalized());
+             App::UpdatePlayerClan();
+             ShowLegionInfo(_currentLegionId);
            }});
 }
