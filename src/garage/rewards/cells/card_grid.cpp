@@ -21,7 +21,7 @@ void CardGrid::AdaptGrid(int cards) {
   }
   grid.SetCellSize(cell * _initialScale);
   grid.SetSpacing(gap * _initialScale);
-  // As many rows as before, but equally long ones, so that no card stands alone in the last.
+  // The rows are as equal as possible, since a card alone in the last one looks forgotten.
   const int longest = std::max(1, FloorToInt((room.x - pad.left - pad.right + grid.Spacing().x) /
                                              (grid.CellSize().x + grid.Spacing().x)));
   const int rows = std::max(1, (cards + longest - 1) / longest);
