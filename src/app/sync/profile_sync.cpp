@@ -15,6 +15,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/left_panel/garage_left_panel.h"
@@ -146,6 +147,7 @@ void WatchProgress(User::LocalProfile& profile, Tracked* owner) {
   profile.RankChanged.Bind(owner, RefreshTankOffers);
   profile.PlayerLevelChanged.Bind(owner, RefreshTankOffers);
   profile.PlayerLevelChanged.Bind(owner, RefreshGashaponMetadata);
+  profile.PlayerLevelChanged.Bind(owner, RefreshIntegralMetadata);
   profile.PlayerLevelChanged.Bind(owner, RefreshRechargeRebateOffers);
 }
 

@@ -13,6 +13,7 @@
 #include "core/analytics/services/services.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "data/modes/play_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
@@ -33,6 +34,7 @@
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/right_panel_popups.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
 #include "match/hud/game_hud.h"
 #include "match/start_battle_controller.h"
@@ -101,6 +103,20 @@ struct PointsShop : ClaimsTest {
     Wait(0.5);
   }
 };
+
+TEST_F(PointsShop, ItComesHomeWithTheBattleThatReachesItsLevel) {
+  Enter({.battles = 44});
+  Wait(1);
+  EXPECT_FALSE(Shop().CanShow());
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
+    LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), Json::Object{}, play});
+  });
+  User::BattleStats stats = Profile().Stats();
+  ++stats.Battles;
+  Profile().SetStats(stats);
+  EXPECT_TRUE(PlayUntil([] { return Shop().CanShow(); }, 5));
+}
 
 TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
   Open();
