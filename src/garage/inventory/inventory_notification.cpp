@@ -67,9 +67,8 @@ bool Holds(const std::vector<UniqueId>& list, UniqueId id) {
 }
 
 bool IsInDeck(UniqueId id) {
-  return std::ranges::any_of(App::UserProfile().BattleDeck(), [id](const auto& card) {
-    return card && IdOf(card) == id;
-  });
+  return std::ranges::any_of(App::UserProfile().BattleDeck(),
+                             [id](const auto& card) { return card && IdOf(card) == id; });
 }
 
 template <class Controller>
@@ -276,7 +275,9 @@ bool InventoryNotification::HasGameNewDrone() const {
   return App::UserProfile().UnlockedDrone() && AnyListedNew<DroneDataController>();
 }
 
-bool InventoryNotification::HasGameNewTrail() const { return AnyListedNew<TrailDataController>(); }
+bool InventoryNotification::HasGameNewTrail() const {
+  return App::UserProfile().UnlockedTrail() && AnyListedNew<TrailDataController>();
+}
 
 bool InventoryNotification::HasGameNewClanCard(
     std::optional<HandlerResponses::ClanItemType> type) const {
