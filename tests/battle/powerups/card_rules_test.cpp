@@ -157,6 +157,12 @@ TEST_F(CardRulesTest, ATurretNeedsALineOfSightAndAHelicopterNone) {
   EXPECT_EQ(Lost(enemy()), 2 * Blows(0.6f));
 }
 
+TEST_F(CardRulesTest, ATurretThatComesDownOnAnEnemyShootsAtHim) {
+  Play("Sentry", nullptr, enemy().Position() + 0.5f * kRight);
+  Run(5.5f);
+  EXPECT_EQ(Lost(enemy()), 2 * Blows(0.3f));
+}
+
 TEST_F(CardRulesTest, ASeekerCrossesTheMapAndItsBlastFallsOff) {
   const Vector3 corner = *CheckCastPosition({55, 0, 55});
   enemy().Object().SetPosition(corner);

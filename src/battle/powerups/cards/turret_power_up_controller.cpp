@@ -50,11 +50,19 @@ class TurretPowerUpController final : public GunPowerUpController {
   }
   bool IsOver() const override { return _timer >= Delay() && TimeIsUp(); }
   bool CanReach(const TankController& enemy) override {
-    const auto hit = Service<Physics>().Raycast({_position.x, kGunHeight, _position.z},
-                                                Normalized(enemy.Position() - _position),
-                                                kRayLength, FireIgnoreMask);
+    const auto belongs = [&](const Collider* collider) {
+      return collider->Object().GetComponentInParent<TankController>() == &enemy;
+    };
+    Physics& physics = Service<Physics>();
+    const Vector3 gun{_position.x, kGunHeight, _position.z};
+    // It may have come down on a tank, and a ray doesn't meet the hull that it starts in.
+    physics.OverlapSphere(gun, 0.01f, Layers::Mask(Layers::Tank), _around);
+    if (std::ranges::any_of(_around, belongs)) return true;
+
+    const auto hit =
+        physics.Raycast(gun, Normalized(enemy.Position() - _position), kRayLength, FireIgnoreMask);
     if (hit) _hitPosition = hit->point;
-    return hit && hit->collider->Object().GetComponentInParent<TankController>() == &enemy;
+    return hit && belongs(hit->collider);
   }
 
   void Show() override {
@@ -103,6 +111,7 @@ class TurretPowerUpController final : public GunPowerUpController {
 
   Ref<SceneObject> _burningFlare;
   Vector3 _hitPosition{0};
+  std::vector<Collider*> _around;
   bool _startBehavior = false;
   FIELDS_AND(PowerUpControllerBase, _turret, _rotator, _parachute, _bulletStartPos, _badge,
              _missile, _turretAnimationController, _flare, _landing, _shootEffect, _turnRate)
