@@ -185,6 +185,32 @@ TEST_F(RoomDoorTest, OnlyAnAbsentPlayerLosesHisSeatAndGetsTheEntryBack) {
   EXPECT_THAT(results, ElementsAre(Manager::ErrorInvalidToken));
 }
 
+// A push has his client connect anew for his rewards. On the way to another battle, that would cost
+// him his seat.
+TEST_F(RoomTierTest, WhoIsOutIsToldOfHisRewardsInTheMenusOnly) {
+  OpenRoom("LastTankSaltpan");
+  RoomClient &waiting = Join(), &fighting = Join(), &killer = Join();
+  Join();
+  SkipWaitingPhase();
+  for (RoomClient* client : {&waiting, &fighting}) {
+    TankController& tank = ServerTank(*client);
+    tank.UserProfile()->Stats().deaths = tank.UserProfile()->Profile().EquippedTankCount() - 1;
+    session.PowerUpHit(&ServerTank(killer), &tank, 1, 0, true);
+    StepFor(0.2f);
+    Cut(*client);
+    room->DismissIfAbsent(client->player->Id());
+  }
+  room->Dismiss(fighting.player->Id());
+  const auto isMissed = [this](const RoomClient& client) {
+    const auto bill = std::ranges::find_if(bills, [&](const LocalServer::Bill& each) {
+      return each.userId == client.player->Id() && !each.playId.IsEmpty();
+    });
+    return bill == bills.end() ? std::nullopt : std::optional(bill->isMissed);
+  };
+  EXPECT_EQ(isMissed(fighting), false);
+  EXPECT_TRUE(StepUntil([&] { return isMissed(waiting) == true; }, 70));
+}
+
 // As when the room has closed meanwhile.
 TEST_F(RoomDoorTest, NobodyAnswersARejoinForEver) {
   RoomClient& client = DroppedClient();
