@@ -31,6 +31,7 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
   const Ref<FirstPayWindow> window = OpenOffer();
   Wait(1);
   ui.Picture("first_pay_offer");
+  EXPECT_EQ(ui.TextOf(window, "_days[2]/_tankTitleText"), "Tiger (168h)");
   EXPECT_FALSE(Profile().HasTank(Catalogue::Current().tanks.Get(FirstPayWindow::FirstPayTankId())));
 
   ui.Tap(window, "_buyButton");

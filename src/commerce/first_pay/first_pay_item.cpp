@@ -4,6 +4,7 @@
 #include "app/session.h"
 #include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/personal/first_purchase.h"
+#include "data/customs/timed_gear.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -51,8 +52,11 @@ void FirstPayItem::Setup(int day, const LocalAnnex& rewards) {
     const auto headline = entries.begin() + MainRewardOf(entries);
     const RewardItemData item = Rewards::ItemOf(*headline);
     _picture->SetSprite(Rewards::PictureOf(item));
-    _tankTitleText->SetText(Rewards::TitleOf(item) +
-                            (headline->amount > 1 ? fmt::format(" x{}", headline->amount) : ""));
+    std::string title = Rewards::TitleOf(item);
+    if (const auto gear = item.Data().As<TimedGearData>())
+      title += fmt::format(" ({})", Rewards::HoursText(Rewards::WholeHoursOf(*gear)));
+    if (headline->amount > 1) title += fmt::format(" x{}", headline->amount);
+    _tankTitleText->SetText(std::move(title));
     entries.erase(headline);
   }
   while (_cells.size() < entries.size()) _cells.emplace_back(&Instantiate(_cell, _content.Get()));
