@@ -70,6 +70,7 @@ struct ProfilePage : VeteranTest {
 };
 
 TEST_F(ProfilePage, ShowsTheFiguresTheMedalsAndTheBattles) {
+  Profile().Medals().push_back(Catalogue::Current().Find<MedalData>("WeekGold"));
   const auto page = Open();
   ui.Picture("profile_own");
   TapTab(page, "Achievement");
