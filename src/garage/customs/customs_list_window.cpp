@@ -211,8 +211,15 @@ CustomPtr CustomsListWindow::FindListed(UniqueId definition) const {
   return definition.IsEmpty() || found == rows.end() ? nullptr : *found;
 }
 
+bool CustomsListWindow::IsUnlocked() const {
+  const User::LocalProfile& profile = App::UserProfile();
+  return (_kind != CustomsKind::Drones || profile.UnlockedDrone()) &&
+         (_kind != CustomsKind::Trail || profile.UnlockedTrail());
+}
+
+// What is still locked stays new, and is pointed out when it opens.
 void CustomsListWindow::MarkSeen(const DataItem& custom) const {
-  if (IsNewToPlayer(custom))
+  if (IsUnlocked() && IsNewToPlayer(custom))
     App::InventoryNotification().AddGameNewDecorate(kSeenNames.at(std::to_underlying(_kind)),
                                                     custom.UniqueId());
 }
@@ -228,10 +235,8 @@ std::string CustomsListWindow::NewTipKey() const {
 }
 
 bool CustomsListWindow::HasNewTip() const {
-  const User::LocalProfile& profile = App::UserProfile();
-  const bool isOpen = (_kind == CustomsKind::Drones && profile.UnlockedDrone()) ||
-                      (_kind == CustomsKind::Trail && profile.UnlockedTrail());
-  return isOpen && !Service<Settings>().HasKey(NewTipKey());
+  const bool opensLater = _kind == CustomsKind::Drones || _kind == CustomsKind::Trail;
+  return opensLater && IsUnlocked() && !Service<Settings>().HasKey(NewTipKey());
 }
 
 void CustomsListWindow::SaveNewTipKey() const { Service<Settings>().SetInt(NewTipKey(), 0); }

@@ -62,6 +62,8 @@ class CustomsListWindow : public GameScreen::Window {
   void AnnounceBonus() const;
   void PlayPaintEffect();
   Routine PlayPaintEffectTask();
+  // Drones and trails open at levels of their own.
+  bool IsUnlocked() const;
   void MarkSeen(const DataItem& custom) const;
   std::string NewTipKey() const;
   CustomPtr FindListed(UniqueId definition) const;

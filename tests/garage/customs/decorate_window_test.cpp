@@ -12,6 +12,7 @@
 #include "data/gear/drone_data.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "garage/attributes/attribute_stat_info.h"
 #include "garage/customs/customs_list_window.h"
 #include "garage/customs/wearing.h"
@@ -112,6 +113,20 @@ TEST_F(DecorateWindowTest, LeavingThePageClearsTheMarksOfAllTabs) {
   Stack().Back();
   Wait(1);
   EXPECT_FALSE(news.HasGameNewPattern() || news.HasGameNewDecol() || news.HasGameNewTrail());
+}
+
+TEST_F(DecorateWindowTest, TrailsAreNewWhenTheyOpenAndNotBefore) {
+  const InventoryNotification& news = App::InventoryNotification();
+  const Catalogue& catalogue = Catalogue::Current();
+  UserLocalProfileData& rules = *catalogue.userProfileData;
+  const Def<PlayerLevelData> opens = rules.TrailUnlockLevel();
+  rules.SetTrailUnlockLevel(catalogue.playerLevels.Items().back());
+  EXPECT_FALSE(news.HasGameNewTrail());
+  Open(CustomsKind::Trail);
+  Stack().Back();
+  Wait(1);
+  rules.SetTrailUnlockLevel(opens);
+  EXPECT_TRUE(news.HasGameNewTrail());
 }
 
 TEST_F(DecorateWindowTest, ATankTellsTheBonusOfAPatternInPercent) {
