@@ -124,7 +124,7 @@ void CollectPrizeDraw(SourceCollector& to) {
 
 void CollectPointsWar(SourceCollector& to, CustomsKind kind) {
   const IntegralShopManager& shop = App::IntegralShopManager();
-  if (!shop.Metadata() || !shop.IsInActivityTime()) return;
+  if (!shop.CanShow()) return;  // Below its level, nothing leads there.
   to.Begin(ActityCustomsType::IntegralWarStore);
   for (const auto& prize : shop.Metadata()->lottery.rewardPool) to.Add(prize.rewards);
   for (const Def<PackItemData>& pack : shop.GetAllStorePack()) to.Add(pack);

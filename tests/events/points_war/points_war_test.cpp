@@ -107,7 +107,11 @@ struct PointsShop : ClaimsTest {
 TEST_F(PointsShop, ItComesHomeWithTheBattleThatReachesItsLevel) {
   Enter({.battles = 44});
   Wait(1);
-  EXPECT_FALSE(Shop().CanShow());
+  const auto sellsTrails = [] {
+    return std::ranges::count(RunningSources(CustomsKind::Trail),
+                              ActityCustomsType::IntegralWarStore, &CustomsSource::type) > 0;
+  };
+  EXPECT_FALSE(Shop().CanShow() || sellsTrails());
   server->Transact([](LocalServer::Transaction& transaction) {
     const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
     LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), Json::Object{}, play});
@@ -116,6 +120,7 @@ TEST_F(PointsShop, ItComesHomeWithTheBattleThatReachesItsLevel) {
   ++stats.Battles;
   Profile().SetStats(stats);
   EXPECT_TRUE(PlayUntil([] { return Shop().CanShow(); }, 5));
+  EXPECT_TRUE(sellsTrails());
 }
 
 TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
