@@ -112,6 +112,9 @@ void TournamentPanel::ButtonPressed() {
 }
 
 void TournamentPanel::Enter() {
+  // A tank that needs a challenge's medal leads here at any level.
+  if (!App::UserProfile().IsPlayerLevelUnlocked(Tournaments::ModeOf(_currentTournament).get()))
+    return App::GameEventsController().MissionPrompt(GameEventsController::GameEvents::Challenge);
   const int price = Tournaments::EntryPriceOf(*_tournamentData);
   if (price == 0) return SendEntry();
   if (App::UserProfile().HardCurrency() < price)

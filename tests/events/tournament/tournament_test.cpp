@@ -29,6 +29,7 @@
 #include "support/game/holdings.h"
 #include "support/game/reveal.h"
 #include "support/ui/ui_driver.h"
+#include "ui/messages/notifications_controller.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -289,6 +290,20 @@ TEST_F(TournamentTest, ATankThatNeedsAMedalLeadsToItsTournament) {
   EXPECT_FALSE(popup->Active());
   ASSERT_TRUE(Levels().IsTournamentsActive());
   EXPECT_EQ(Panel().GetCurrentTournament(), IdOf(Catalogue::Current().tournaments[1]));
+}
+
+TEST_F(TournamentTest, WhoComesBeforeItsLevelIsToldWhenItOpens) {
+  SignInAs({.battles = 3});
+  ReachHome();
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  Levels().TournamentSelected();
+  PlayFor(0.7);
+  ASSERT_EQ(Panel().State(), TournamentState::CanEnter);
+  TapMainButton();
+  EXPECT_TRUE(server->Received(Route("enterTournament")).empty());
+  const auto& toasts = ui::Get<NotificationsController>()->Notifications();
+  ASSERT_FALSE(toasts.empty());
+  EXPECT_EQ(toasts.back().message, LocalizationKey("toast.challengeLocked").GetLocalized(8));
 }
 
 }  // namespace
