@@ -32,10 +32,11 @@ void TankSkillPreviewList::OnCreated() {
   });
 }
 
+// The tanks may have been upgraded, or put into the troop, since the page was last open.
 void TankSkillPreviewList::OnEnabled() {
   _noTankTipgO->SetActive(false);
   for (const auto& cell : _tankListInfo) cell->SetActive(true);
-  ShowTank();
+  FillCells();
 }
 
 TankSkillPreviewList::Tanks TankSkillPreviewList::TankSkillList() {

@@ -8,6 +8,7 @@
 #include "garage/skills/skill_details_popup.h"
 #include "garage/skills/skill_list_window.h"
 #include "garage/tank_list/tank_facts.h"
+#include "garage/tank_list/tank_item_list.h"
 #include "garage/tech_tree/controller_tech_tree_move.h"
 #include "garage/tech_tree/research/buy_tech_window.h"
 #include "garage/tech_tree/research/convert_tech_points_window.h"
@@ -17,6 +18,7 @@
 #include "garage/tech_tree/research/tech_skill_cell.h"
 #include "garage/tech_tree/tech_tree_cell.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/troop/troop_rules.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
 #include "support/engine/hand.h"
@@ -194,6 +196,20 @@ TEST_F(TechTreeTest, TheFirstVisitExplainsTheTree) {
   ui.Tap(ui::Get<CustomsStoreWindow>(), "_techTreeButton");
   PlayOut();
   ui.Picture("tech_tab_first_visit");
+}
+
+TEST_F(TechTreeTest, TheListFollowsTheTroop) {
+  const auto inTroop = [&] {
+    return std::ranges::count_if(
+        OpenTree().Object().GetComponentsInChildren<TankItemList>(),
+        [&](const TankItemList* cell) { return ui.Visible(cell, "_troop"); });
+  };
+  ASSERT_GT(Profile().EquippedTankCount(), 1);
+  EXPECT_EQ(inTroop(), Profile().EquippedTankCount());
+  App::ScreenManager()->Back();
+  ui.Settle();
+  ASSERT_TRUE(Troop::Remove(Profile(), 0));
+  EXPECT_EQ(inTroop(), Profile().EquippedTankCount());
 }
 
 TEST_F(TechTreeTest, ATankOfABountyWarShowsItsSkills) {
