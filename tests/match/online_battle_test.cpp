@@ -291,6 +291,21 @@ TEST_F(OnlineBattleTest, WhoLeavesAfterHisLastDeathKeepsHisRewards) {
   EXPECT_GT(Profile().SoftCurrency(), coins);
 }
 
+// A client names its troop itself.
+TEST_F(OnlineBattleTest, OnlyOwnTanksFightAndEachOnce) {
+  const auto& tanks = Catalogue::Current().tanks;
+  const auto stranger = std::ranges::find_if(
+      tanks, [&](const Def<TankData>& tank) { return !Profile().HasTank(tank); });
+  const UniqueId own = Profile().EquippedTankId();
+  EditPlayer(
+      [&](Json& record) { record.Set("equippedTanks", Json::Array{IdOf(*stranger), own, own}); });
+  Search("FreeForAll");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().LocalController() != nullptr; }));
+  const User::Profile& driver = Session().LocalController()->UserProfile()->Profile();
+  EXPECT_EQ(driver.EquippedTankCount(), 1);
+  EXPECT_EQ(driver.EquippedTank()->UniqueId(), own);
+}
+
 TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
   const Analytics::Recorder& recorder = Analytics::Recorder::Install();
   EditPlayer([](Json& record) { record.Set("energy", 0); });

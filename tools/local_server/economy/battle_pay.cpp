@@ -1,5 +1,7 @@
 #include "local_server/economy/battle_pay.h"
 
+#include <set>
+
 #include "core/utils/prices.h"
 #include "data/catalogue.h"
 #include "data/changes.h"
@@ -164,10 +166,19 @@ Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map) {
   return plays[ledger.now.Minute() % plays.size()];
 }
 
+// A client names its troop itself. Only tanks that the player owns fight, each in one slot.
+static void CheckTroop(Json& record) {
+  std::set<UniqueId> owned;
+  for (const Json& tank : record["tanks"].Items()) owned.insert(IdIn(tank["tankId"]));
+  for (Json& tank : record.Member("equippedTanks").MakeArray())
+    if (owned.erase(IdIn(tank)) == 0) tank = UniqueId();
+}
+
 Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
   if (!rooms) throw Refusal{"this server has no rooms"};
   Json record = ledger.transaction.Peek(ledger.user.id);
+  CheckTroop(record);
   OnSeated::Run(ledger, record);
   const Expected<int> port = rooms->Seat(IdOf(play), std::move(record), std::move(seating));
   if (!port) throw Refusal{port.error()};
