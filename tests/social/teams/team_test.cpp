@@ -202,6 +202,9 @@ TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
   EXPECT_EQ(Profile().CurrentParty()->modeId,
             IdOf(Catalogue::Current().Find<ModeData>("Conquest")));
   EXPECT_EQ(ui::Get<LevelSelectController>()->Current(), LevelSelectController::Mode::Squad);
+
+  App::GetMetagameHandlerClient().SetUserNickname("Ada");
+  EXPECT_TRUE(PlayUntil([this] { return Profile().CurrentPartyMembership()->name == "Ada"; }, 5));
 }
 
 TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {

@@ -4,6 +4,8 @@
 #include "local_server/content.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/features/groups/teams.h"
+#include "local_server/features/parties/parties.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/new_player.h"
 #include "local_server/players/standings.h"
@@ -79,6 +81,16 @@ bool IsTaken(Ledger& ledger, const std::string& name) {
   });
 }
 
+// The pages of his clan, his party and his team show his new name or flag at once.
+void ShowToMates(Ledger& ledger) {
+  Transaction& transaction = ledger.transaction;
+  const UniqueId player = ledger.user.id;
+  if (!ledger.user.clanId.IsEmpty())
+    PushToClan(transaction, OwnClan(ledger), "clan.update", Json::Object{}, player);
+  ShowToParty(transaction, player);
+  if (Team* team = TeamOfPlayer(transaction, player)) TellOfTeam(transaction, *team);
+}
+
 Json SetUserNickname(Ledger& ledger, const Json& body) {
   const std::string name(Trim(body["name"].AsString()));
   const size_t letters = DecodeUtf8(name).size();
@@ -86,8 +98,13 @@ Json SetUserNickname(Ledger& ledger, const Json& body) {
     throw Refusal{"this name is taken, too short or too long"};
   Ledger::Take(ledger.user.availableNicknameChanges, 1);
   ledger.user.name = name;
-  if (!ledger.user.clanId.IsEmpty())  // His clan mates' pages show it at once.
-    PushToClan(ledger.transaction, OwnClan(ledger), "clan.update", Json::Object{}, ledger.user.id);
+  ShowToMates(ledger);
+  return {};
+}
+
+Json SetUserCountryFlag(Ledger& ledger, const Json& body) {
+  ledger.user.countryFlagId = IdIn(body["flagId"]);
+  ShowToMates(ledger);
   return {};
 }
 
@@ -132,7 +149,7 @@ const Routes kUserRoutes("metagame.userHandler",
                              {"setExtraTag", SetExtraTag},
                              {"setExtendRecord", Once(SetExtendRecord)},
                              {"getUserPublicProfile", GetUserPublicProfile},
-                             {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
+                             {"setUserCountryFlag", Booked(SetUserCountryFlag)},
                          });
 
 const Routes kMetagameRoutes("metagame.metagameHandler",

@@ -301,4 +301,8 @@ void LeaveParty(Transaction& transaction, UniqueId player) {
   HasRealMate(party->mates) ? Tell(transaction, *party) : Dissolve(transaction, *party);
 }
 
+void ShowToParty(Transaction& transaction, UniqueId player) {
+  if (ClanParty* party = PartyOfPlayer(transaction, player)) Push(transaction, *party);
+}
+
 }  // namespace LocalServer

@@ -9,5 +9,7 @@ class Transaction;
 
 // He and his clan mates are told. Without a party, nothing happens.
 void LeaveParty(Transaction& transaction, UniqueId player);
+// The same for what others see of him.
+void ShowToParty(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer
