@@ -38,7 +38,7 @@ void LegionSearchPopup::Apply() {
            [this] {
              App::GameEventsController().UnlockTankSlot(
                  _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
-             ShowLegionInfo(_currentLegionId);  // It may be full or closed by now.
+             ShowAgain();  // It may be full or closed by now.
            }});
 }
 
@@ -66,14 +66,14 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
        .reveal =
            [this, accept](bool) {
              App::UpdatePlayerClan();
-             if (!Active()) return;
-             accept ? App::OpenNewClan() : ShowLegionInfo(_currentLegionId);
+             if (!accept) return ShowAgain();
+             if (Active()) App::OpenNewClan();
            },
        .failed =
            [this] {
              App::GameEventsController().PlainTextPrompt(
                  LocalizationKey("clans.join.failed").GetLocalized());
              App::UpdatePlayerClan();
-             ShowLegionInfo(_currentLegionId);
+             ShowAgain();
            }});
 }

@@ -237,6 +237,10 @@ void LegionSearchPopup::ShowLegionInfo(UniqueId clanId) {
   _getLegionTask = Start(LoadClan(clanId));
 }
 
+void LegionSearchPopup::ShowAgain() {
+  if (Active() && !_currentLegionId.IsEmpty()) ShowLegionInfo(_currentLegionId);
+}
+
 Routine LegionSearchPopup::LoadClan(UniqueId clanId) {
   _legionInfoLoading->SetActive(true);
   _clan = nullptr;

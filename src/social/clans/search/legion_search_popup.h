@@ -38,6 +38,8 @@ class LegionSearchPopup final : public GameScreen::Window {
   void CloseRulePopup();
   void ReportClan();
   void ShowLegionInfo(UniqueId clanId);
+  // After an answer, which may come when the player has closed the window or begun a new search.
+  void ShowAgain();
   void ShowClanWarBattles(UniqueId clanId);
   void OpenProfileWindow(UniqueId publicId);
 
