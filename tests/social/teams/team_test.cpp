@@ -264,7 +264,6 @@ TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
   EXPECT_GE(Members(), 1);
 }
 
-// As the server stores them.
 TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
   CreateTeam();
   ASSERT_TRUE(PlayUntil(IsInRoom));
@@ -283,6 +282,7 @@ TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
       5));
 }
 
+// As the server stores them.
 struct StoredSquads {
   static constexpr char kKey[] = "clanParties";
   struct Squad {
