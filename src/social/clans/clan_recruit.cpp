@@ -69,7 +69,8 @@ Event<>& RecruitClansUpdated() { return PerWorld<RecruitClansUpdated>(); }
 const std::optional<HandlerResponses::Clans::SuggestedClan>& RecruitClan() { return Suggestion(); }
 
 GameScreen::Window* ClanRecruitPopup() {
-  if (!RecruitClan()) return nullptr;
+  // The player may have found a clan during the battle.
+  if (!RecruitClan() || UserProfile().HasClan()) return nullptr;
   const auto popup = ui::Get<::ClanRecruitPopup>();
   popup->Setup(*RecruitClan());
   return popup.Get();
