@@ -151,6 +151,14 @@ const Replica* CommanderReplicaManager::GetCommanderConfig(UniqueId commanderId)
   return campaign;
 }
 
+void CommanderReplicaManager::ChooseStage(UniqueId stageId) {
+  if (!Config) return;
+  for (const auto& [commander, campaign] : Config->replicas) {
+    if (campaign.stages.contains(stageId)) CommanderId = commander;
+  }
+  CommanderStageId = stageId;
+}
+
 const HandlerResponses::Pve::Stage* CommanderReplicaManager::GetStage(UniqueId commanderId,
                                                                       UniqueId stageId) const {
   const Replica* campaign = Config ? Config->replicas.Find(commanderId) : nullptr;

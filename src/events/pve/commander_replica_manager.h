@@ -50,6 +50,8 @@ class CommanderReplicaManager final : public Component {
   // Chooses this commander's campaign. Null, and nothing chosen, when the server has not told it.
   const HandlerResponses::Pve::Replica* GetCommanderConfig(UniqueId commanderId);
   const HandlerResponses::Pve::Replica* ChosenCampaign() const;
+  // Chooses the stage for the next battle, and its campaign.
+  void ChooseStage(UniqueId stageId);
   const HandlerResponses::Pve::Stage* GetStage(UniqueId commanderId, UniqueId stageId) const;
 
   // Fetches the configuration, and then the chosen commander's progress. It runs by itself when a

@@ -136,6 +136,9 @@ void LevelSelectController::FindMatch(const PlayingModePtr& data) {
   if (mode == TankNetwork::GameMode::PVEBattle && App::CommanderReplicaManager().pveInfo.times < 1)
     return OfferCommanderWarAttempts("levelSelect.noBattlesLeft");
   if (RefuseForEnergy(*data->ModeData)) return;
+  // The player may have looked at other stages since he chose the one that is shown here.
+  if (mode == TankNetwork::GameMode::PVEBattle && stageData)
+    App::CommanderReplicaManager().ChooseStage(stageData->stageId);
   OpenWaitingWindow(*data->ModeData);
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->GasBar().FakeEnergyChanged(data->ModeData);
   App::UserProfile().SetLastPlay(data.get());

@@ -160,6 +160,24 @@ TEST_F(CampaignPage, AnEndCountsAsSeenEvenWhenNothingIsReplayed) {
   EXPECT_TRUE(PlayUntil([&] { return Campaigns().hasSeeFinalReward(end); }));
 }
 
+TEST_F(CampaignPage, TheBattleIsForTheStageThatIsShownBeforeIt) {
+  Enter();
+  const auto page = OpenCampaign();
+  Wait(2);
+  const UniqueId chosen = Campaigns().AllData.NextStage()->stageId;
+  ASSERT_EQ(Campaigns().CommanderStageId, chosen);
+  ui.Tap(page, "_info/_startButton");
+  const auto levels = ui::Get<LevelSelectController>();
+  ASSERT_TRUE(Shows(levels));
+  // A look at a stage that is still locked.
+  OpenCampaign()->SelectStage(*Campaigns().AllData.Find(3, 10));
+  ASSERT_NE(Campaigns().CommanderStageId, chosen);
+  Stack().ShowScreen(Screens::LevelSelection);
+  ASSERT_TRUE(Shows(levels));
+  levels->StartBattle();
+  EXPECT_EQ(Campaigns().CommanderStageId, chosen);
+}
+
 struct StageBattle : AppWithRoomsTest {
   ui::Driver ui{world};
 };
