@@ -1,6 +1,8 @@
 #include "app/managers.h"
 #include "app/requests/check_in.h"
 #include "commerce/store/window/store_window.h"
+#include "core/device/region.h"
+#include "engine/device/device.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/check_in/check_in_rewards_manager.h"
 #include "events/check_in/check_in_rewards_window.h"
@@ -63,6 +65,21 @@ TEST_F(CalendarsTest, TheWeekPaysEachDayOnceAndStartsAnew) {
   EXPECT_EQ(cycles[6], 0);
   EXPECT_EQ(cycles[7], 1);
   ExpectBothSidesAgree();
+}
+
+TEST_F(CalendarsTest, MovingWestBringsNoDayOfTheWeekTwice) {
+  EnterFirstWeek();
+  const auto pays = [&](TimeSpan later) {
+    PassTime(later);
+    Resync();
+    return Await(App::GetCheckinInfo(true))->ResultOr(nullptr) != nullptr;
+  };
+  EXPECT_TRUE(pays(TimeSpan::FromDays(6)));  // At noon of the last day.
+  Service<Device>().timeZone = "-0800";
+  ZRV::Region::UpdateInfo();
+  EXPECT_TRUE(pays(TimeSpan::FromHours(13)));
+  EXPECT_FALSE(pays(TimeSpan::FromHours(8)));  // Midnight is over there, but the day isn't.
+  EXPECT_TRUE(pays(TimeSpan::FromHours(15)));
 }
 
 TEST_F(CalendarsTest, TheWeekSurvivesABadLineAndMidnight) {

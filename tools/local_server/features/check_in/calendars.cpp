@@ -67,8 +67,13 @@ Json GetCheckinInfo(Ledger& ledger, const Json& body) {
   HandlerResponses::Metagame::CheckInResult result;
   if (!rules) return WriteJson(result);
   Week& week = ledger.State<Week>();
-  if (week.cycle < 0 || ledger.now >= week.start + Days(rules->CycleDays)) {
-    StartWeek(ledger, ledger.now, ZoneMinutesIn(body));
+  const DateTime end = week.start + Days(rules->CycleDays);
+  if (week.cycle < 0 || ledger.now >= end) {
+    // A player who moves west keeps the old midnight for one more week, or its last day would be
+    // the new one's first day too.
+    const int zone = ZoneMinutesIn(body);
+    const bool overlaps = week.cycle >= 0 && LastMidnight(ledger.now, zone) < end;
+    StartWeek(ledger, ledger.now, overlaps ? week.zoneMinutes : zone);
   }
   const auto& cycles = ContentOf<WeekContent>().cycles;
   const std::vector<LocalAnnex>& days = cycles.at(week.cycle % cycles.size());
