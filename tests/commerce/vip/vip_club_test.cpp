@@ -1,3 +1,4 @@
+#include "app/requests/rewards.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/coupons/use_member_discounts.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
@@ -8,6 +9,7 @@
 #include "commerce/vip/vip_notices.h"
 #include "commerce/vip/vip_offer_controller.h"
 #include "commerce/vip/vip_offer_popup.h"
+#include "core/device/region.h"
 #include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/coupon_data.h"
@@ -15,6 +17,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_upgrades.h"
+#include "engine/device/device.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -88,6 +91,33 @@ TEST_F(VipClubTest, APlayerJoinsAndTakesOneBoxEachDay) {
   ui.Tap(club, "_claimButton");
   PlayOut();
   EXPECT_TRUE(VipLevelInfoWindow::OnReceive());
+}
+
+TEST_F(VipClubTest, ItsDaysMoveToTheDevicesTimeZoneWithoutAnExtraOne) {
+  const struct {
+    const char* zone;
+    double hours;  // Since the visit before.
+    int minutes;   // The time zone of the record.
+    bool pays;
+  } kVisits[] = {
+      {"+1000", 0, 0, true},      // On the 5th at 12:00 UTC.
+      {"+1000", 10, 0, false},    // The device's 6th has begun within the record's 5th.
+      {"+1000", 17, 600, true},   // On the 6th at 15:00 UTC, the device's 7th.
+      {"-0800", 1, 600, false},   // The player has moved west.
+      {"-0800", 17, 600, false},  // On the 7th at 09:00 UTC, also there.
+      {"-0800", 24, -480, true},
+  };
+  for (const auto& [zone, hours, minutes, pays] : kVisits) {
+    PassTime(TimeSpan::FromHours(hours));
+    SCOPED_TRACE(App::ServerTime().ToString());
+    Service<Device>().timeZone = zone;
+    ZRV::Region::UpdateInfo();
+    Resync();
+    EXPECT_EQ(Profile().LastLoginTimezoneOffset(), minutes);
+    const int points = ServerVipPoints();
+    Await(App::GetVipLoginPoints());
+    EXPECT_EQ(ServerVipPoints() > points, pays);
+  }
 }
 
 TEST_F(VipClubTest, ASubscriptionFromTheStoreLeadsToTheClub) {

@@ -7,13 +7,34 @@
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/hooks.h"
+#include "local_server/world/time_zone.h"
 #include "metagame/records/store/vip.h"
 
 namespace LocalServer {
 namespace {
 
-// The day is that of the record's time zone, by which the client also decides. The zone in a
-// request is ignored, since changing it would start a new day.
+struct DeviceZone {
+  static constexpr char kKey[] = "deviceZone";
+  int minutes = 0;  // As the device has told it last.
+  FIELDS(minutes)
+};
+
+// The record's time zone follows the device's at a sign-in, where the client learns of it. It waits
+// while the device's day overlaps with one whose gifts have been taken, so no day comes twice.
+void FollowDeviceZone(Ledger& ledger) {
+  HandlerResponses::UserProfile& user = ledger.user;
+  const int zone = ledger.State<DeviceZone>().minutes;
+  const DateTime midnight = LastMidnight(ledger.now, zone);
+  for (const auto& taken :
+       {user.lastLoginDate, user.lastVipLoginDate, user.lastVipChestClaimDate}) {
+    if (taken && taken->IsSet() &&
+        midnight < LastMidnight(*taken, user.lastLoginTimezoneOffset) + TimeSpan::FromDays(1))
+      return;
+  }
+  user.lastLoginTimezoneOffset = zone;
+}
+
+// The day is that of the record's time zone, by which the client also decides.
 bool IsNewDaySince(const Ledger& ledger, std::optional<DateTime> last) {
   const TimeSpan zone = TimeSpan::FromMinutes(ledger.user.lastLoginTimezoneOffset);
   return !last || !last->IsSet() || (ledger.now + zone).Date() > (*last + zone).Date();
@@ -29,7 +50,8 @@ void GrantFirstLoginBonus(Ledger& ledger, int bonus) {
     ledger.Apply(VipPointsChange(bonus));
 }
 
-Json AskForVipPointsLogin(Ledger& ledger, const Json&) {
+Json AskForVipPointsLogin(Ledger& ledger, const Json& body) {
+  ledger.State<DeviceZone>().minutes = ZoneMinutesIn(body);
   HandlerResponses::UserProfile& user = ledger.user;
   const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
   GrantFirstLoginBonus(ledger, rules.LoginBonusNoVip());
@@ -72,6 +94,8 @@ Json AskForVipChestClaim(Ledger& ledger, const Json&) {
 const Routes kVipClubRoutes("metagame.storeHandler",
                             {{"askForVipPointsLogin", Booked(AskForVipPointsLogin)},
                              {"askForVipChestClaim", Booked(AskForVipChestClaim)}});
+
+const OnSignIn kFollowDeviceZone(FollowDeviceZone);
 
 // The veteran is half-way to the third level, and has never been a member.
 const OnVeteran kVeteranVipPoints([](Ledger& ledger) { ledger.user.vipPoints = 220; });
