@@ -59,10 +59,9 @@ void OldMessageItem::Init() {
   _message->SetRichText(info.type != ChatMessageType::Normal);
   _message->SetText(Utils::Truncate(Replace(info.message, "\n", ""), _maxLength));
   if (_date) {
-    const bool isToday = info.timestamp.Date() == App::ServerTime().Date();
-    _date->SetText(info.timestamp.ToLocal().Format(isToday              ? "HH:mm"
-                                                   : WritesMonthFirst() ? "MM/dd"
-                                                                        : "dd/MM"));
+    const DateTime sent = info.timestamp.ToLocal();
+    const bool isToday = sent.Date() == App::ServerTime().ToLocal().Date();
+    _date->SetText(sent.Format(isToday ? "HH:mm" : WritesMonthFirst() ? "MM/dd" : "dd/MM"));
   }
   _flag->SetSprite(SenderLook::Flag(info.flagID));
   const bool glows = SenderLook::RankNumber(info.rankID) >= kFirstGlowingRank;

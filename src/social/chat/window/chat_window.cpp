@@ -70,7 +70,7 @@ void ChatTermsCell::Wire(ui::Wiring& w) {
 }
 
 void ChatDateLine::Setup(DateTime day) {
-  const bool isToday = day == Time::Device().Local().Date();
+  const bool isToday = day == App::ServerTime().ToLocal().Date();
   _date->SetText(isToday ? LocalizationKey("chat.today").GetLocalized() : Utils::DayText(day));
 }
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "app/clock.h"
 #include "core/text/time_texts.h"
 #include "engine/canvas/text/unicode.h"
-#include "engine/time/clock.h"
 #include "engine/world/instantiate.h"
 #include "ui/wiring.h"
 
@@ -47,7 +47,7 @@ float MessageBoxFormatting::HeightOf(const ChatMessageInfo& message) {
 
 std::string MessageBoxFormatting::TimeText(DateTime sent) {
   const DateTime local = sent.ToLocal();
-  const TimeSpan age = Time::Device().Local().Date() - local;
+  const TimeSpan age = App::ServerTime().ToLocal().Date() - local;
   return age.TotalDays() > 1
              ? Utils::FormatTimeSpanCountDown(TimeSpan::FromDays(static_cast<int>(age.TotalDays())))
              : local.Format("HH:mm");
