@@ -1,14 +1,24 @@
 #include "engine/time/clock.h"
 
 #include <chrono>
+#include <ctime>
 
 #include "engine/world/world.h"
 
 namespace engine {
 
+// Setting the machine's date changes nothing while the program runs, or all countdowns to a date of
+// the server would jump.
 DateTime SystemUtcNow() {
-  const std::chrono::nanoseconds sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
-  return DateTime::UnixEpoch() + TimeSpan::FromTicks(sinceEpoch.count() / 100);
+  using std::chrono::nanoseconds;
+  // Unlike the steady clock, this one also counts while the machine sleeps.
+  const auto sinceBoot = [] {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + nanoseconds(time.tv_nsec);
+  };
+  static const nanoseconds boot = std::chrono::system_clock::now().time_since_epoch() - sinceBoot();
+  return DateTime::UnixEpoch() + TimeSpan::FromTicks((boot + sinceBoot()).count() / 100);
 }
 
 DeviceTime Clock::Device() const {
