@@ -84,8 +84,8 @@ class PopupGate {
   virtual void HomeIsClear() {}
   virtual bool TutorialRunning() const { return false; }
   virtual bool ReceivingReward() const { return false; }
-  // Holds only the last popups back.
-  virtual bool GarageHomeTutorialRunning() const { return false; }
+  // Whether a lesson at home is due before them.
+  virtual bool HoldsLastPopups() const { return false; }
 };
 
 }  // namespace ui

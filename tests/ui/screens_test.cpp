@@ -58,7 +58,7 @@ struct FakeGame : ui::ScreenHooks, ui::PopupGate {
   bool UserKicked() const override { return kicked; }
   void Quit() override { calls += " quit"; }
   bool TutorialRunning() const override { return tutorial; }
-  bool GarageHomeTutorialRunning() const override { return homeTutorial; }
+  bool HoldsLastPopups() const override { return homeTutorial; }
 
   std::string calls;
   std::function<void()> onShow;

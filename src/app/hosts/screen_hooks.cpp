@@ -146,7 +146,7 @@ class AppPopupGate final : public ui::PopupGate {
   }
   // A hint that the player leaves alone may return at each visit, so it holds nothing back for
   // long.
-  bool GarageHomeTutorialRunning() const override {
+  bool HoldsLastPopups() const override {
     constexpr float kLongest = 10;
     return IsLessonAtHome() && _visit.lessonSeconds < kLongest;
   }

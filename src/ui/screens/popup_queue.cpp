@@ -71,8 +71,7 @@ bool ScreenManager::IsLastPopup(const WindowSchedule& entry) const {
 bool ScreenManager::IsQueueHeld() const {
   const ui::PopupGate& gate = Service<ui::PopupGate>();
   return _windows.empty() || !IsActiveScreen(_home) || gate.TutorialRunning() ||
-         gate.ReceivingReward() ||
-         (gate.GarageHomeTutorialRunning() && IsLastPopup(_windows.front())) ||
+         gate.ReceivingReward() || (gate.HoldsLastPopups() && IsLastPopup(_windows.front())) ||
          !_canScheduleExternal;
 }
 

@@ -48,7 +48,7 @@ bool AwaitsServer() {
 bool AwaitsPopup() {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
   const ui::PopupGate& gate = Service<ui::PopupGate>();
-  const bool isLesson = gate.TutorialRunning() || gate.GarageHomeTutorialRunning();
+  const bool isLesson = gate.TutorialRunning() || gate.HoldsLastPopups();
   return screens.HasWindowSchedule() || (screens.WindowsCount() > 0 && !isLesson);
 }
 
