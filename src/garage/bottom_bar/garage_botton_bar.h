@@ -126,6 +126,7 @@ class GarageBottonBar final : public GameScreen::Window {
   void ShowTroop();
   void OnSlotTapped(int slot);
   void AfterTroopChange();
+  bool ChoosesExchange() const;
   void AnnounceSlot(int slot);
   void RememberLockedTanks();
   TankViewAlertState TankViewAlert() const;

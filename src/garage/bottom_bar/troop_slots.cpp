@@ -115,7 +115,7 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
     view.selectEffect->SetActive(!filled && usable);
     view.editorContent->SetActive(_editing && usable);
     SetEquipButtonsActive(slot, !filled);
-    view.removeButton->SetActive(filled && CanChangeTank());
+    view.removeButton->SetActive(filled && CanChangeTank() && !ChoosesExchange());
   }
 }
 
@@ -183,10 +183,13 @@ void GarageBottonBar::ResetExChangeButton() {
 
 // They stay away while the player chooses the other slot of an exchange.
 void GarageBottonBar::HidEquipButtons(bool show) {
-  const bool exchanges = std::ranges::any_of(
-      _slots, [](const Ref<TroopSlotView>& view) { return view->troopSelect->ActiveSelf(); });
   for (const Ref<TroopSlotView>& view : _slots)
-    view->equipButtonsContent->SetActive(show && !exchanges);
+    view->equipButtonsContent->SetActive(show && !ChoosesExchange());
+}
+
+bool GarageBottonBar::ChoosesExchange() const {
+  return std::ranges::any_of(
+      _slots, [](const Ref<TroopSlotView>& view) { return view->troopSelect->ActiveSelf(); });
 }
 
 void GarageBottonBar::SetEquipButtonsActive(int slot, bool isActive) {

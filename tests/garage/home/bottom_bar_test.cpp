@@ -102,6 +102,7 @@ TEST_F(Home, TheTroopIsEditedByTaps) {
   const auto before = Profile().EquippedTanks();
   Bottom()->SetEditing(true);
   ui.Tap(SlotView(0), "button");
+  Bottom()->RefreshTankStatusBarAlertState();  // The choice outlasts news of the troop.
   ui.Picture("troop_exchange");
   ui.Tap(SlotView(2), "exChangeButton");
   EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(before[2], before[1], before[0]));
