@@ -51,8 +51,9 @@ std::vector<ui::ScreenWindow>& WindowsOf(SelectType tab) {
   return windows.at(std::to_underlying(tab));
 }
 
+// The panel comes first: the list chooses a part as it opens, and the panel then offers that.
 const CustomsStoreWindow::TabWindows kPartsTab(SelectType::UpgradeParts,
-                                               ui::Windows<UpgradeListWindow, BuyButtonWindow>());
+                                               ui::Windows<BuyButtonWindow, UpgradeListWindow>());
 
 GameScreen::Window& Resolve(const ui::ScreenWindow& window) {
   const AnyRef made = window.key ? AnyRef(*window.key) : AnyRef(&ui::GetByName(window.className));

@@ -95,6 +95,13 @@ TEST_F(Upgrades, ThePlayerSeesThePartAndItsGainBeforeHePays) {
     EXPECT_GT(slot->Object().Position().y, -1);
 }
 
+// So it opens after a battle. While upgrades are on sale, nothing refreshes the panel later.
+TEST_F(Upgrades, ThePageOffersAnUpgradeAsSoonAsItOpens) {
+  ASSERT_FALSE(ui::Find<BuyButtonWindow>());
+  Stack().ShowScreen(Screens::CustomsStore);
+  EXPECT_TRUE(ui.Visible(Panel(), "_buyButton"));
+}
+
 // A discount card buys the upgrade, a card shortens the wait, the line is cut half-way, and another
 // card ends the rest.
 TEST_F(Upgrades, CardsAndAReconnectLeaveBothSidesAgreeing) {
