@@ -103,6 +103,7 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   EXPECT_EQ(StateOf("HardenedTrials"), ReadyToClaim);
   EXPECT_TRUE(TechTreeUtils::TechReminderViaUpgrades(Tank()));
   TapNode("HardenedTrials");
+  EXPECT_EQ(ui.TextOf(tree().BuyTech(), "_claimText"), "Complete the research");
   ui.Picture("tech_tree_ready");
   TapPanel("Claim");
   EXPECT_EQ(StateOf("HardenedTrials"), Done);

@@ -60,7 +60,8 @@ void BuyTechWindow::UpdateState() {
   _claimForPricePanel->SetActive(running && !free);
   _claimForDiscountPricePanel->SetActive(running && free);
   if (_lockIcon) _lockIcon->SetActive(!finished);
-  if (_claimText) _claimText->SetText((_nodeData ? _nodeClaimKey : _skillClaimKey).GetLocalized());
+  if (_claimText)
+    _claimText->SetText((_techNode->IsLeaf() ? _skillClaimKey : _nodeClaimKey).GetLocalized());
 }
 
 void BuyTechWindow::UpdateContent() {
