@@ -18,6 +18,7 @@
 #include "engine/world/component_class.h"
 #include "events/tournament/tournament_list.h"
 #include "events/victory_gift/step_gift_window.h"
+#include "garage/collection/tank_shreds.h"
 #include "garage/level_select/level_select_controller.h"
 #include "profile/local_profile.h"
 #include "social/profiles/profile_entries.h"
@@ -98,9 +99,11 @@ void TankUnlockingPopup::UnlockingInfo(const std::shared_ptr<IBuyable>& buyable)
   if (!tank) return;
   const TankData& data = *tank->Data();
   _tankPicture->SetSprite(data.Thumbnail());
-  const CurrencyValue price = tank->StoreInfo().SoftCurrency();
-  _price->SetActive(price.HasValue());
-  if (price.HasValue()) _price->Show(Currency::Soft, price.Value());
+  const BuyableInfo price = tank->StoreInfo();
+  const CurrencyValue coins = price.SoftCurrency();
+  _price->SetActive(coins.HasValue());
+  if (coins.HasValue()) _price->Show(Currency::Soft, coins.Value());
+  _shredPrice->SetUp(price, price.Currency() == Currency::HardTankShred, {}, false);
   ShowBadges(data.MedalsRequirements());
   if (data.RequiresPremium()) {
     _vipCondition->Show(ui::Theme::Icon("crown"), LocalizationKey("unlocking.vip").GetLocalized(),

@@ -8,6 +8,8 @@
 #include "ui/kit/price_button.h"
 #include "ui/window.h"
 
+class HardTankShareBuyItem;
+
 // An activity that gives a tank away, with the button that leads there while it runs.
 class TankUnlockingActivityItem final : public ui::Widget {
  public:
@@ -44,7 +46,7 @@ class TankUnlockingCondition final : public ui::Widget {
 };
 
 // Tells what a locked tank or item requires, and leads to where each requirement is met. The price
-// in coins is there too, so that the player can save for the tank before it opens.
+// is there too, so that the player can save for the tank before it opens.
 class TankUnlockingPopup final : public GameScreen::Window {
  public:
   // Before the popup is appended.
@@ -70,12 +72,14 @@ class TankUnlockingPopup final : public GameScreen::Window {
   Ref<SceneObject> _stage;
   Ref<Image> _tankPicture;
   Ref<ui::CurrencyPill> _price;
+  Ref<HardTankShareBuyItem> _shredPrice;
   Ref<Text> _titleText;
   Ref<TankUnlockingCondition> _rankCondition, _vipCondition;
   std::vector<Ref<TankUnlockingCondition>> _badges;
   Ref<SceneObject> _content;
   Template<TankUnlockingActivityItem> _activityItemTemplate;
   LocalizationKey _titleKey1 = "unlocking.requires", _titleKey2 = "unlocking.activities";
-  FIELDS_AND(GameScreen::Window, _stage, _tankPicture, _price, _titleText, _rankCondition,
-             _vipCondition, _badges, _content, _activityItemTemplate, _titleKey1, _titleKey2)
+  FIELDS_AND(GameScreen::Window, _stage, _tankPicture, _price, _shredPrice, _titleText,
+             _rankCondition, _vipCondition, _badges, _content, _activityItemTemplate, _titleKey1,
+             _titleKey2)
 };

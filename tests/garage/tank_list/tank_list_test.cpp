@@ -171,7 +171,7 @@ TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {
   ui.Picture("tank_preview_empty");
 }
 
-TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirementAndThePriceInCoins) {
+TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirementAndThePrice) {
   SignInAs({.battles = 8});
   const Ref popup = ui::Get<TankUnlockingPopup>();
   popup->UnlockingInfo(Tank("Monolith")->CreateItem());
@@ -182,6 +182,7 @@ TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirementAndThePriceInCoins) {
   EXPECT_TRUE(ui.Visible(popup, "_rankCondition"));
   EXPECT_TRUE(ui.Visible(popup, "_vipCondition"));
   EXPECT_FALSE(ui.Visible(popup, "_price"));
+  EXPECT_EQ(ui.TextOf(popup, "_shredPrice/_buyNumberTankShared"), "250");
   ui.Picture("tank_unlocking");
   ui.Tap(popup, "_rankCondition/_goButton");
   PlayOut();
