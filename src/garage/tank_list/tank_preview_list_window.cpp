@@ -33,6 +33,7 @@
 #include "metagame/records/store/special_offer.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/list_status.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -68,7 +69,7 @@ void TankPreviewListWindow::Wire(Wiring& w) {
   w.Control("Filter", &TankPreviewListWindow::OnFilter);
   w.Control("TechTree", &TankPreviewListWindow::OpenTechTree);
   w.Control("Info", &TankPreviewListWindow::ShowTankInfoPopup);
-  w.StartsHidden(_loadingIndicator, _noTanks);
+  w.StartsHidden(_loadingIndicator);
 }
 
 void TankPreviewListWindow::OnCreated() {
@@ -166,7 +167,12 @@ void TankPreviewListWindow::BuildCells(const Tanks& tanks) {
     _tankItemPool[i]->Selected(false);
     _tankItems.push_back(_tankItemPool[i]);
   }
-  _noTanks->SetActive(tanks.empty());
+  if (!tanks.empty())
+    _noTanks->Hide();
+  else if (TanksNotOwned().empty())
+    _noTanks->ShowEmpty("tankPreview.allOwned", "trophy");
+  else
+    _noTanks->ShowEmpty("tankList.none", "tank");
   ShowDetails(false);
 }
 

@@ -12,6 +12,10 @@ class BuyButtonWindow;
 class GarageCamera;
 class TankItemList;
 
+namespace ui {
+class ListStatus;
+}
+
 // The page where the player looks through the tanks that he lacks, and buys them. The chosen tank
 // stands in the hall, and the action panel sells it.
 class TankPreviewListWindow final : public GameScreen::Window {
@@ -88,7 +92,8 @@ class TankPreviewListWindow final : public GameScreen::Window {
   Ref<SceneObject> _content;
   Template<TankItemList> _tankItem;
   Ref<Button> _plusObject, _reduceObject;
-  Ref<SceneObject> _loadingIndicator, _details, _premiumImage, _noTanks, _tierBadge;
+  Ref<SceneObject> _loadingIndicator, _details, _premiumImage, _tierBadge;
+  Ref<ui::ListStatus> _noTanks;
   Ref<Text> _tankName, _powerText, _typeText;
   Ref<Image> _tankTypeIcon, _activityIcon, _tierIcon;
   Color _tankNameColor, _tankNamePremiumColor = Color::Rgb(0xFFC83D);

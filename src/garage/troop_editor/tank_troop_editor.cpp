@@ -89,11 +89,13 @@ void TankTroopEditor::RefreshList() {
   _tanks->Show(tanks, App::SelectedTank());
   const bool hasMoreToBuy =
       App::UserProfile().Inventory().Items<TankItem>().size() < Catalogue::Current().tanks.size();
-  if (tanks.empty())
+  if (!tanks.empty())
+    _noOtherTanks->Hide();
+  else if (!Candidates(0, currentFilterType).empty())
+    _noOtherTanks->ShowEmpty("tankList.none", "tank");
+  else
     _noOtherTanks->ShowEmpty(hasMoreToBuy ? "troopEditor.buyAnother" : "troopEditor.noTanks",
                              "tank");
-  else
-    _noOtherTanks->Hide();
   _listItemEmpty->SetActive(hasMoreToBuy);
   TankSelected();
 }

@@ -162,12 +162,29 @@ TEST_F(TankListTest, ThePriceOfATankFollowsTheEndOfASale) {
   }
 }
 
-TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {
+TEST_F(TankListTest, AnEmptyPreviewTellsWhetherTheFilterIsToBlame) {
   SignInAs({.battles = 8});
-  for (const Def<TankData>& tank : Catalogue::Current().tanks)
-    Profile().Inventory().AddOrReplace(tank->CreateItem());
+  const auto own = [this](int mostTier) {
+    for (const Def<TankData>& tank : Catalogue::Current().tanks)
+      if (tank->Tier() <= mostTier) Profile().Inventory().AddOrReplace(tank->CreateItem());
+  };
+  own(1);
   Open(Screens::TankPreview);
-  EXPECT_FALSE(ui::Get<TankPreviewListWindow>()->SelectedTank());
+  const Ref page = ui::Get<TankPreviewListWindow>();
+  ui.Tap(page, "Filter");
+  ui.Settle();
+  ui.Tap(ui::Get<TankFilterPop>(), "Apply");
+  ui.Settle();
+  EXPECT_FALSE(page->SelectedTank());
+  EXPECT_EQ(ui.TextOf(page, "_noTanks/_text"), "No tank fits the filter.");
+  ui.Picture("tank_preview_filtered");
+  ui.PressBack();
+  ui.Settle();
+
+  own(MaxTankTier());
+  Open(Screens::TankPreview);
+  EXPECT_FALSE(page->SelectedTank());
+  EXPECT_EQ(ui.TextOf(page, "_noTanks/_text"), "You own every tank!");
   ui.Picture("tank_preview_empty");
 }
 

@@ -63,6 +63,9 @@ TEST_F(LoadoutTest, TheTroopIsFormedInTheGarage) {
   EXPECT_EQ(editor->ListItemCount(), std::ssize(reserve) + 1);
   ui.Picture("troop_editor_empty_slot");
 
+  editor->FilterConfirmButton(MaxTankTier(), 0);
+  EXPECT_EQ(ui.TextOf(editor, "_noOtherTanks/_text"), "No tank fits the filter.");
+  ui.Picture("troop_editor_filtered");
   Tap(editor, "_filterButton");
   ui.Picture("troop_editor_filter");
   Tap(ui::Get<TankTroopEditorFiterPop>(), "Apply");
