@@ -16,6 +16,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
 #include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
@@ -168,6 +169,10 @@ void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
 void TankStatusInfo::ShowCommanders(const TankItem& tank) {
   const auto ids = LentTank() ? std::vector<UniqueId>()
                               : ProfileHost::Current().GetCurTankEquipCommanderIds(tank.UniqueId());
+  // Any number of them may serve on one tank.
+  while (_commanders.size() < ids.size())
+    _commanders.emplace_back(
+        &Instantiate(_commanders.front(), _commanders.front()->Object().Parent()));
   for (size_t i = 0; i < _commanders.size(); ++i) {
     const Def<CommanderData> commander =
         i < ids.size() ? App::UserProfileData().CommanderDatas().Get(ids[i]) : nullptr;

@@ -1,4 +1,5 @@
 // The commanders by taps, against the local server.
+#include "app/scenes.h"
 #include "data/catalogue.h"
 #include "data/item.h"
 #include "data/tanks/tank_item.h"
@@ -15,7 +16,9 @@
 #include "garage/commanders/commander_preview_window.h"
 #include "garage/commanders/fragment_popups.h"
 #include "garage/commanders/tank_commanders.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/top_bar/top_bar.h"
+#include "garage/troop/tank_status_info.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "support/game/claims_test.h"
 #include "ui/popups/popup_builder.h"
@@ -233,6 +236,32 @@ TEST_F(CommandersPage, TheUpgradePagePutsACommanderOnTheTank) {
   Wait(0.5);
   ui.Tap(panel, "_btnGoRest");
   EXPECT_EQ(rate(), before);
+}
+
+TEST_F(CommandersPage, ATankShowsItsWholeCrewBeforeABattle) {
+  ClaimsTest::Enter();
+  Json::Array roles;
+  std::vector<UniqueId> crew;
+  for (const Def<CommanderData>& commander : User::Profile::Data().CommanderDatas()) {
+    if (!commander->Enable()) continue;
+    crew.push_back(IdOf(commander));
+    roles.push_back(Json::Object{{"roleId", crew.back()}, {"star", 1}, {"level", 0}});
+  }
+  EditPlayer([&](Json& record) { record.Set("userCommanders", roles); });
+  Resync();
+  Wait(8);
+  const std::shared_ptr<TankItem> tank = Profile().EquippedTank();
+  for (const UniqueId commander : crew) {
+    Manager().SetCommanderGotoWar(true, tank->UniqueId(), commander);
+    Wait(0.5);
+  }
+  App::GoToConquestMode();
+  Wait(1);
+  ui.Picture("level_select_crew");
+  const auto slots =
+      ui::Get<LevelSelectController>()->Object().GetComponentsInChildren<TankStatusInfo>();
+  const auto shown = ui.Part(*slots.at(Profile().EquippedTankIndex()), "_commanders").Children();
+  EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::ActiveSelf), std::ssize(crew));
 }
 
 TEST_F(CommandersPage, ABeginnerSeesWhoWillJoinHim) {
