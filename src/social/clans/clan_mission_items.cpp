@@ -74,7 +74,6 @@ void ClanMissionListItem::SetUISoft() {
   _missionLevelText->SetText(LocalizationKey("missions.week.levelOf")
                                  .GetLocalized(level, mission.Data()->MaxMissionLevel()));
   _rewardTimes->SetText(std::to_string(mission.GetReward()));
-  _nextRewardIconPanel->SetActive(mission.HasNextLevel());
   _nextRewardText->SetText(std::to_string(mission.NextLevelReward()));
   _description->SetText(
       mission.CanClaim ? LocalizationKey("missions.week.reached").GetLocalized(level)
@@ -123,6 +122,7 @@ void ClanMissionListItem::SetCollectUI() {
   const bool waits = mission.IsComplete() && contributes;
   _collectButton->SetActive((mission.CanClaim || waits) && !mission.RewardCollected);
   _collectButton->SetInteractable(!contributes);
+  _nextRewardIconPanel->SetActive(mission.CanContribute());
   _gotoButton->SetActive(mission.CanContribute() && !helpsOther);
   _waitToCollectText->SetActive(!mission.CanClaim && !mission.RewardCollected && !contributes);
   _phaseText->SetText(LocalizationKey(contributes ? "missions.week.endsIn" : "missions.week.nextIn")

@@ -353,6 +353,7 @@ TEST_F(ClanLifeTest, TheWeeklyMissionPaysOnceWhenItsWorkIsDone) {
   ui.Tap(missions, "_tabs[2].button");
   Wait(2);
   ui.Picture("missions_clan_claim");
+  EXPECT_FALSE(ui.Visible(missions, "_clanMissionItem/_nextRewardIconPanel"));
   const int gems = Profile().HardCurrency(), reward = weekly()->GetReward();
   EXPECT_GT(reward, 0);
   server->Next("metagame.metagameHandler.claimClanMissionReward", Mishap::Repeat);
