@@ -9,6 +9,7 @@
 #include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/bounty_war_store_window.h"
+#include "events/championship/popups/championship_round_popups.h"
 #include "events/championship/popups/championship_tip_popup.h"
 #include "events/championship/rankings/championship_ranking_list.h"
 #include "garage/level_select/level_select_controller.h"
@@ -311,6 +312,16 @@ TEST_F(BountyWarWindowsTest, TheWindowsAroundTheBattle) {
   App::ScreenManager()->AppendWindow(BountyWarTipPopup);
   Wait(1);
   ui.Picture("bounty_war_tip");
+  ui.PressBack();
+  Wait(1);
+
+  ChampionshipEntryData entry{.championship = War(), .round = War()->round1};
+  entry.rank = 61;
+  BountyWarDisqualifiedPopup->Setup(entry);
+  App::ScreenManager()->AppendWindow(BountyWarDisqualifiedPopup);
+  Wait(1);
+  ui.Picture("bounty_war_out_popup");
+  EXPECT_TRUE(ui.TextOf(BountyWarDisqualifiedPopup.Get(), "About").contains("bounty war"));
 }
 
 TEST_F(BountyWarWindowsTest, ThePlayerSeesHowFarHeHasClimbed) {
