@@ -6,6 +6,7 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/progress/medal_data.h"
 #include "data/tokens/token_data.h"
+#include "ui/texts/effect_texts.h"
 
 namespace {
 
@@ -48,4 +49,13 @@ std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize, bool
   for (const auto& energy : prize.unlimitedEnergies) add(energy, ItemType::Fuel_Infinite, 1);
   if (withHard) add({}, ItemType::HardCurrency, prize.hard);
   return items;
+}
+
+std::string PrizeEffects(const ChampionshipRewardData& prize) {
+  std::vector<std::string> effects;
+  if (!prize.patterns.empty())
+    effects.push_back(Utils::CustomsEffectText(*prize.patterns[0], true));
+  if (!prize.decals.empty()) effects.push_back(Utils::CustomsEffectText(*prize.decals[0], true));
+  std::erase(effects, "");
+  return fmt::format("{}", fmt::join(effects, ", "));
 }

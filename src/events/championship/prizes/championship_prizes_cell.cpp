@@ -7,6 +7,7 @@
 #include "events/championship/prizes/championship_prize_items.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "ui/kit/labels.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -16,8 +17,7 @@ namespace {
 
 constexpr Color kPlaces[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
 constexpr int kTipOrder = 10;
-constexpr size_t kTilesInLine = 10;
-constexpr float kOneLine = 84, kTwoLines = 148;
+constexpr float kOneLine = 84, kTwoLines = 148, kEffects = 22;
 
 }  // namespace
 
@@ -27,8 +27,9 @@ void ChampionshipPrizesCell::Wire(Wiring& w) {
   w.StartsHidden(_rankIcon, _border, _noReward);
 }
 
-float ChampionshipPrizesCell::HeightFor(const ChampionshipRewardData& rewards) {
-  return PrizeItems(rewards).size() > kTilesInLine ? kTwoLines : kOneLine;
+float ChampionshipPrizesCell::HeightFor(const ChampionshipRewardData& rewards, size_t tilesInLine) {
+  return (PrizeItems(rewards).size() > tilesInLine ? kTwoLines : kOneLine) +
+         (PrizeEffects(rewards).empty() ? 0 : kEffects);
 }
 
 void ChampionshipPrizesCell::Setup(int position, const ChampionshipRewardData& rewards,
@@ -42,6 +43,7 @@ void ChampionshipPrizesCell::Setup(int position, const ChampionshipRewardData& r
 
   _items = PrizeItems(rewards);
   _noReward->SetActive(_items.empty());
+  ui::ShowOrHide(*_customPrize, PrizeEffects(rewards));
   for (size_t tile = 0; tile < _tiles.size(); ++tile) {
     _tiles[tile]->SetActive(tile < _items.size());
     if (tile < _items.size()) _tiles[tile]->Show(Rewards::LookOf(_items[tile]));

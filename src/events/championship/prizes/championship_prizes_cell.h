@@ -11,14 +11,13 @@
 // What one place wins, as a row of tiles. A tap on a tile tells what it is.
 class ChampionshipPrizesCell final : public ui::Cell {
  public:
-  static float HeightFor(const ChampionshipRewardData& rewards);
+  static constexpr size_t kMostTiles = 13;
+  static float HeightFor(const ChampionshipRewardData& rewards, size_t tilesInLine);
 
   // A bright row is the player's own.
   void Setup(int position, const ChampionshipRewardData& rewards, bool bright);
 
  private:
-  static constexpr size_t kMostTiles = 13;
-
   void Defaults() override { _tiles.resize(kMostTiles); }
   void Wire(Wiring& w) override;
   void ShowTip(size_t tile);
@@ -26,8 +25,8 @@ class ChampionshipPrizesCell final : public ui::Cell {
   std::vector<RewardItemData> _items;
 
   Ref<Image> _rankIcon;
-  Ref<Text> _positionText;
+  Ref<Text> _positionText, _customPrize;
   Ref<SceneObject> _border, _noReward;
   std::vector<Ref<ui::RewardTile>> _tiles;
-  FIELDS_AND(ListCell, _rankIcon, _positionText, _border, _noReward, _tiles)
+  FIELDS_AND(ListCell, _rankIcon, _positionText, _border, _noReward, _tiles, _customPrize)
 };

@@ -4,6 +4,12 @@
 
 REGISTER_COMPONENT(ChampionshipPrizesScrollerControler);
 
+namespace {
+
+constexpr size_t kTilesInLine = 10;
+
+}  // namespace
+
 void ChampionshipPrizesScrollerControler::OnStart() {
   _prizes.Bind(_scroller, _prizeCell, [](ChampionshipPrizesCell& cell, int place) {
     const ChampionshipManager& championships = App::ChampionshipManager();
@@ -15,8 +21,8 @@ void ChampionshipPrizesScrollerControler::OnStart() {
   });
   _prizes.sizeOf = [](int place) {
     const auto championship = App::ChampionshipManager().PlayerChampionship();
-    return ChampionshipPrizesCell::HeightFor(championship ? championship->GetPrizes(place)
-                                                          : ChampionshipRewardData());
+    return ChampionshipPrizesCell::HeightFor(
+        championship ? championship->GetPrizes(place) : ChampionshipRewardData(), kTilesInLine);
   };
   App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(
       this, &ChampionshipPrizesScrollerControler::RefreshData);

@@ -43,6 +43,12 @@ void ChampionshipRewardDisplayPopup::OnCreated() {
       cell.Setup(rank, championship->GetPrizes(rank),
                  rank > kPlacesWithMedal && rank == OwnPlace());
   });
+  _ranks.sizeOf = [this](int rank) {
+    const auto championship = Shown();
+    return ChampionshipPrizesCell::HeightFor(
+        championship ? championship->GetPrizes(rank) : ChampionshipRewardData(),
+        ChampionshipPrizesCell::kMostTiles);
+  };
   App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) RefreshLocalPlayerPrizeInfo();
   });

@@ -2,7 +2,6 @@
 
 #include "app/overlays.h"
 #include "app/session.h"
-#include "data/customs/tank_customs_data.h"
 #include "data/modes/mode_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -16,7 +15,6 @@
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
-#include "ui/texts/effect_texts.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
@@ -45,15 +43,6 @@ std::vector<RewardItemData> TilesOf(const ChampionshipRewardData& prize) {
       tiles.back() = {{}, type, tiles.back().MinCount() + item.MinCount()};
   }
   return tiles;
-}
-
-std::string EffectsOf(const ChampionshipRewardData& prize) {
-  std::vector<std::string> lines;
-  if (!prize.patterns.empty())
-    lines.push_back(Utils::CustomsEffectText(*prize.patterns[0], true, false, " "));
-  if (!prize.decals.empty())
-    lines.push_back(Utils::CustomsEffectText(*prize.decals[0], true, false, " "));
-  return fmt::format("{}", fmt::join(lines, ", "));
 }
 
 }  // namespace
@@ -94,7 +83,7 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
     _prizes[tile]->SetActive(tile < items.size());
     if (tile < items.size()) _prizes[tile]->Show(Rewards::LookOf(items[tile]));
   }
-  _customPrize->SetText(EffectsOf(first));
+  _customPrize->SetText(PrizeEffects(first));
   const int days = shown.TotalDays();
   _dayText->SetText(LocalizationKey("championship.day")
                         .GetLocalized(days < 1 ? 1 : shown.CurrentDay(), std::max(days, 1)));
