@@ -153,10 +153,9 @@ bool IntegralShopRuleCardItem::SetUp(const IntegralRewardPool& entry, float chan
   const auto reward = FirstRewardOf(entry);
   if (!reward) return false;
   const RewardItemData data = Rewards::ItemOf(*reward);
-  const auto gear = data.Data().As<TimedGearData>();
-  _content->SetText(
-      gear ? fmt::format("{} ({})", gear->Title(), Rewards::HoursText(Rewards::WholeHoursOf(*gear)))
-           : Format("{0} x{1:N0}", Rewards::TitleOf(data), data.MinCount()));
+  const std::string title = Rewards::TitleOf(data), duration = Rewards::LookOf(data).text;
+  _content->SetText(duration.empty() ? Format("{0} x{1:N0}", title, data.MinCount())
+                                     : fmt::format("{} ({})", title, duration));
   _content->SetColor(ui::ColorOf(RarityOfQuality(entry.rarity)));
   _percent->SetText(Format("{0:F2}%", chance));
   _picture->SetSprite(Rewards::PictureOf(data));
