@@ -48,6 +48,7 @@ void GetLotteryTicketsPopup::CheckPass() {
 
 void GetLotteryTicketsPopup::GoToStroe() {
   App::ScreenManager()->Close(this);
+  ui::Get<StoreWindow>()->ShowHard();
   App::ScreenManager()->ShowScreen(Screens::Store);
   ui::Sounds().PlayBottomBarButtons();
 }
