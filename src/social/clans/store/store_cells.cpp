@@ -26,6 +26,7 @@
 #include "ui/kit/progress_track.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
+#include "ui/widgets/pictures/currency_thumbs.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SocialStoreItemCell);
@@ -53,6 +54,8 @@ void SocialStoreItemCell::Setup(const Def<SocialPackItemData>& pack) {
   const int hard = _item ? _item->HardCurrencyReward() : 0,
             soft = _item ? _item->SoftCurrencyReward() : 0;
   ui::ShowOrHide(*_amountText, hard + soft > 0 ? Format("{0:N0}", soft > 0 ? soft : hard) : "");
+  _currency->SetActive(hard + soft > 0);
+  _currency->SetSprite(CurrencyThumbs().GetSprite(soft > 0 ? Currency::Soft : Currency::Hard));
   ShowAssistance();
   ShowPrice();
 }

@@ -41,14 +41,14 @@ class SocialStoreItemCell final : public ui::Cell {
 
   Ref<Text> _title, _banner, _buyItemName, _amountText, _sharePackTitle, _descriptionText,
       _contributionText;
-  Ref<Image> _icon, _rewardIcon;
+  Ref<Image> _icon, _rewardIcon, _currency;
   Ref<ui::Meter> _assistanceProgress;
   Ref<ui::PriceButton> _buyButton;
   Ref<Button> _tipsButton;
   LocalizationKey _assistanceKey = "clanStore.assistance";
   FIELDS_AND(ListCell, _title, _banner, _buyItemName, _amountText, _sharePackTitle,
-             _descriptionText, _contributionText, _icon, _rewardIcon, _assistanceProgress,
-             _buyButton, _tipsButton, _assistanceKey)
+             _descriptionText, _contributionText, _icon, _rewardIcon, _currency,
+             _assistanceProgress, _buyButton, _tipsButton, _assistanceKey)
 };
 
 // Shells of which each member may buy a few in each period.
