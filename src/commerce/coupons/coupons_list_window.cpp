@@ -35,6 +35,12 @@ const HcRewardCouponItem* AsGemCoupon(const CouponItem& coupon) {
   return dynamic_cast<const HcRewardCouponItem*>(&coupon);
 }
 
+// Empty for an unknown pack, and while the platform's store has not told its price.
+std::string PriceOf(const Def<PackItemData>& pack) {
+  const Def<IapId> product = pack ? pack->BaseStoreInfo().IapId() : nullptr;
+  return product ? App::Store().GetPrice(*product) : "";
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(CouponListItem);
@@ -44,12 +50,12 @@ REGISTER_COMPONENT(CouponsListWindow);
 std::string BenefitTextOf(const DiscountCouponData& coupon) {
   const auto* forPacks = dynamic_cast<const PackCouponData*>(&coupon);
   if (!forPacks || forPacks->CouponerizingMap().size() != 1) return coupon.Title();
-  const Def<PackItemData> pack = App::Packs().Get(forPacks->CouponerizingMap().front().key);
-  if (!pack || !pack->BaseStoreInfo().IapId()) return coupon.Title();
-  const int gems = pack->CreatePackItem()->HardCurrencyReward();
-  const std::string fullPrice = App::Store().GetPrice(*pack->BaseStoreInfo().IapId());
-  if (gems == 0 || fullPrice.empty()) return coupon.Title();
-  return LocalizationKey("vip.coupon.discount").GetLocalized(gems, coupon.Discount(), fullPrice);
+  const auto& packs = forPacks->CouponerizingMap().front();
+  const Def<PackItemData> pack = App::Packs().Get(packs.key);
+  const int gems = pack ? pack->CreatePackItem()->HardCurrencyReward() : 0;
+  const std::string fullPrice = PriceOf(pack), price = PriceOf(App::Packs().Get(packs.value));
+  if (gems == 0 || fullPrice.empty() || price.empty()) return coupon.Title();
+  return LocalizationKey("vip.coupon.discount").GetLocalized(gems, price, fullPrice);
 }
 
 std::string BenefitTextOf(const CouponItem& coupon) {

@@ -352,6 +352,7 @@ TEST_F(InventoryWindowTest, ThePlainWindowsShowTheirItems) {
   ui.Present<ItemExpirePopup>("coupon_ends", [&](ItemExpirePopup& popup) {
     const auto coupons = Profile().ConsumableInventory().ToDictionary()[HeldType::CashCoupon];
     popup.Setup(App::IapDiscountCashCoupons().Get(coupons.at(0).itemId), coupons.at(0));
+    EXPECT_EQ(ui.TextOf(popup, "_descriptionText"), "220 gems for $3.99 instead of $4.99");
   });
   ui::Get<VIPOfferController>()->SetActive(false);  // Its box stands where the row is shown.
   ui.Present<EquippAmmoItem>("ammo_row",
