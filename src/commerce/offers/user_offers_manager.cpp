@@ -12,6 +12,7 @@
 #include "commerce/purchase_analytics.h"
 #include "core/text/amount_texts.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/log.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
@@ -146,8 +147,12 @@ int UserOffersManager::GetOfferTier(const Offer* offer) {
   return offer ? TierOfPack(App::Packs().Get(offer->packId)) : 0;
 }
 
+// A pack without a tier is named after the rank that opens it.
 std::string UserOffersManager::OfferTitle(const PackItem& pack) {
-  return pack.OriginalTitleWithParams({Utils::IntToRoman(TierOfPack(pack.Data()))});
+  if (const int tier = TierOfPack(pack.Data()); tier > 0)
+    return pack.OriginalTitleWithParams({Utils::IntToRoman(tier)});
+  const Def<RankData> rank = pack.UnlockedRank() ? pack.UnlockedRank() : App::Ranks().GetByScore(0);
+  return pack.OriginalTitleWithParams({rank->TitleWithoutGrade()});
 }
 
 std::string UserOffersManager::MilitaryRankOfferTitle(const PackItem& pack) {

@@ -1,6 +1,5 @@
 #include "telemetry/notifications/schedule.h"
 
-#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/offers/offers_stats.h"
@@ -16,7 +15,6 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
-#include "data/progress/rank_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/math/random.h"
@@ -202,12 +200,7 @@ void NoticeSchedule::AddPackOffers() {
     if (!expires) continue;
     const DateTime at = App::FromServerTime(*expires).AddHours(-1);
     if (at <= _now) continue;
-    const auto item = pack->CreatePackItem();
-    const Def<RankData> rank =
-        item->UnlockedRank() ? item->UnlockedRank() : App::Ranks().GetByScore(0);
-    const std::string title = UserOffersManager::TierOfPack(pack) > 0
-                                  ? UserOffersManager::OfferTitle(*item)
-                                  : item->OriginalTitleWithParams({rank->TitleWithoutGrade()});
+    const std::string title = UserOffersManager::OfferTitle(*pack->CreatePackItem());
     AddWithLook(TextOf("notice.offerEnds", title), at, key + "OneHourWarning", "icon_clock");
   }
 }

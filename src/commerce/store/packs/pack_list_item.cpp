@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/offers/offers_stats.h"
+#include "commerce/offers/user_offers_manager.h"
 #include "commerce/orders/purchase.h"
 #include "data/packs/change_factories.h"
 #include "data/progress/medal_data.h"
@@ -26,7 +27,7 @@ void PackListItem::Setup(std::shared_ptr<PackItem> item, const LocalizationKey&)
       false, _item->Category() == PackCategory::Offers ? _item->HardCurrencyReward() : 0, false);
   const Def<RankData> rank =
       _item->UnlockedRank() ? _item->UnlockedRank() : App::Ranks().GetByScore(0);
-  _title->SetText(_item->OriginalTitleWithParams({rank->Title()}));
+  _title->SetText(UserOffersManager::OfferTitle(*_item));
   _rankImage->SetSprite(rank->Sprite());
 
   const int percent = _item->Data()->PercentageOff();
