@@ -38,7 +38,7 @@ void NewItemPopup::Setup(const Def<PackCouponData>& coupon) {
   _couponValue->SetText(coupon->Discount());
   SetButtonEvent(GoToStore);
   SetTexts(NewItemText("coupon"), NewItemText("coupon.use"),
-           NewItemText("coupon.about", coupon->ExpirationHours()));
+           NewItemText("coupon.about", coupon->ExpirationHours(), coupon->Discount()));
 }
 
 void NewItemPopup::Setup(const Def<RaffleTicketsData>& tickets) {
