@@ -130,17 +130,13 @@ void SpecialOfferPopupWindow::ShowUses() {
 }
 
 void SpecialOfferPopupWindow::ShowStock() {
-  const auto remote = _offer.pack.As<RemoteOfferData>();
-  if (!_quantityText || !remote || remote->TotalQuantity() < 2 || remote->End() <= remote->Start())
-    return;
-  const int left = _quantity.GetAvailable(
-      remote->TotalQuantity(), App::ServerTime() - remote->Start(), remote->End() - remote->Start(),
-      _offer.MaxUses() - _offer.RemainingUses());
+  const std::optional<int> left = _quantityText ? _offer.StockLeft() : std::nullopt;
+  if (!left) return;
   const bool isFirst = !_quantityText->Object().ActiveSelf();
-  if (!isFirst && left == _shownStock) return;
-  _shownStock = left;
+  if (!isFirst && *left == _shownStock) return;
+  _shownStock = *left;
   _quantityText->SetActive(true);
-  _quantityText->SetText(LocalizationKey("offers.stock").GetLocalized(left));
+  _quantityText->SetText(LocalizationKey("offers.stock").GetLocalized(*left));
   if (!isFirst) ui::Animate(_quantityText->Object(), "bump");
 }
 

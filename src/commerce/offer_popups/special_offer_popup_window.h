@@ -3,7 +3,6 @@
 //   OFFER_POPUP("cb8cede9a2e9a0943979b688258ab643", DynamicOfferPopupWindow);
 #pragma once
 
-#include "commerce/offer_buttons/special_offer_utils.h"
 #include "commerce/offer_popups/dynamic_offer_prize_item.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
@@ -66,9 +65,8 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
 
   Optional<Text> _quantityText, _bonusValueText;
   Ref<ui::TimerChip> _remainingTime;
-  SpecialOfferQuantity _quantity;
   FIELDS_AND(GameScreen::Window, _titleText, _maxUsesText, _quantityText, _bonusValueText,
-             _remainingTime, _buyButton, _quantity)
+             _remainingTime, _buyButton)
 };
 
 // The usual one: a cell for everything that the offer brings.

@@ -109,8 +109,11 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   brief.pack.chests = {IdOf(Named(App::Chests(), "Gold"))};
   brief.pack.ammo = {{IdOf(Named(Catalogue::Current().ammo, "Explosive")), 40}};
   const UniqueId flash = Offer("Coins4500", brief);
-  const UniqueId coins = Offer(
-      "Silver11000", {.name = "Coin sale", .endDate = now.AddDays(3), .priority = 1, .maxUses = 2});
+  const UniqueId coins = Offer("Silver11000", {.name = "Coin sale",
+                                               .endDate = now.AddDays(3),
+                                               .priority = 1,
+                                               .maxUses = 2,
+                                               .totalQuantity = 500});
   const UniqueId tank =
       Offer("OfferRampart", {.name = "Tank sale", .endDate = now.AddDays(3), .maxUses = 1}, true);
 
@@ -118,6 +121,9 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   EXPECT_THAT(ListedOffers(), ElementsAre(tank, coins, flash));
   EXPECT_EQ(Service<Settings>().GetInt("offerView-" + coins.ToString()), 1);
   EXPECT_FALSE(Service<Settings>().HasKey("offerView-" + tank.ToString()));
+  EXPECT_THAT(ui.TextOf(CardTitled("Coin sale"), "_stock"),
+              testing::StartsWith("Left in stock: 38"));
+  EXPECT_FALSE(ui.Visible(CardTitled("Tank sale"), "_stock"));
   ui.Picture("store_offer_rows");
 
   const int gems = Profile().HardCurrency();

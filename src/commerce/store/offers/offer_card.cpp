@@ -27,6 +27,7 @@ void OfferCard::Setup(StoreOffer offer) {
   _timer->SetActive(false);
   if (_offer.end.IsSet()) _timer->CountTo(_offer.end);
   ShowGoods();
+  ShowStock();
   ShowPrice();
   _offer.SetViewed();
 }
@@ -37,6 +38,11 @@ void OfferCard::ShowGoods() {
     _goods[i]->SetActive(i < looks.size());
     if (i < looks.size()) _goods[i]->Show(looks[i]);
   }
+}
+
+void OfferCard::ShowStock() {
+  const std::optional<int> left = _offer.StockLeft();
+  ui::ShowOrHide(*_stock, left ? LocalizationKey("offers.stock").GetLocalized(*left) : "");
 }
 
 void OfferCard::ShowPrice() {
@@ -50,6 +56,7 @@ void OfferCard::OnFrame() {
   if (!_offer.pack) return;
   if (_offer.HasEnded()) return Ended.Raise(std::exchange(_offer, {}).id);
   if (_showsPoints != App::PointModeActive()) ShowPrice();
+  ShowStock();
 }
 
 void OfferCard::Accept() {

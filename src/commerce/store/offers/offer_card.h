@@ -19,18 +19,19 @@ class OfferCard final : public ui::Cell {
   void Wire(Wiring& w) override;
   void OnFrame() override;
   void ShowGoods();
+  void ShowStock();
   void ShowPrice();
   void Accept();
 
   StoreOffer _offer;
   bool _showsPoints = false;
-  Ref<Text> _title, _limit, _techText;
+  Ref<Text> _title, _limit, _stock, _techText;
   Ref<SceneObject> _vipTankMark;
   Ref<Image> _picture;
   Ref<ui::TimerChip> _timer;
   Ref<ui::DiscountRibbon> _ribbon;
   std::vector<Ref<ui::RewardTile>> _goods;
   Ref<ui::PriceButton> _price;
-  FIELDS_AND(ui::Cell, _title, _limit, _techText, _vipTankMark, _picture, _timer, _ribbon, _goods,
-             _price)
+  FIELDS_AND(ui::Cell, _title, _limit, _stock, _techText, _vipTankMark, _picture, _timer, _ribbon,
+             _goods, _price)
 };

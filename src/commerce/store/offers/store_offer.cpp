@@ -3,6 +3,7 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offer_buttons/special_offer_utils.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/personal/kill_task_pack.h"
 #include "commerce/offers/personal/war_aid_manager.h"
@@ -144,6 +145,15 @@ std::string StoreOffer::MaxPurchasesStr() const {
   const int most = MaxUses();
   if (most == 0) return "";
   return LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
+}
+
+std::optional<int> StoreOffer::StockLeft() const {
+  const auto remote = pack.As<RemoteOfferData>();
+  if (!remote || remote->TotalQuantity() < 2 || remote->End() <= remote->Start())
+    return std::nullopt;
+  return SpecialOfferQuantity().GetAvailable(
+      remote->TotalQuantity(), App::ServerTime() - remote->Start(), remote->End() - remote->Start(),
+      MaxUses() - RemainingUses());
 }
 
 std::string StoreOffer::Badge() const {

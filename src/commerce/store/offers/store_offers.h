@@ -38,6 +38,8 @@ struct StoreOffer {
   int MaxUses() const;
   // "Bought 1/3", or empty. A full-level tank counts what is left instead.
   std::string MaxPurchasesStr() const;
+  // What is left now of a limited stock. Most offers have none.
+  std::optional<int> StockLeft() const;
   // What its ribbon says, such as "+60%"; empty if it has none.
   std::string Badge() const;
   // Whether it has expired or has been withdrawn, as that of a tank that the player has got
