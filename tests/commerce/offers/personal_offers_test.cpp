@@ -212,6 +212,7 @@ TEST_F(PersonalOffersTest, TheKillTasksPaintsAreSoldOnce) {
   popup.Setup(pack, App::ServerTime().AddDays(2));
   Open(popup);
   EXPECT_EQ(ui.TextOf(popup, "_titleText"), "Blizzard");
+  EXPECT_THAT(ui.TextOf(popup, "_gearText"), testing::HasSubstr("Tiger: attack 5%"));
   ui.Picture("offer_kill_task");
   Pay(popup);
   CollectRewards(*this);

@@ -27,9 +27,10 @@ class PackOfferWindow : public SpecialOfferPopupWindow {
 
   Ref<Image> _picture;
   Ref<SceneObject> _tankFacts, _vipMark, _goodsTitle;
+  Optional<Text> _gearText;  // The paints and other gear among the goods, and what they do.
   Ref<Text> _tierText, _powerText;
   std::vector<Ref<ui::RewardTile>> _goods;
   Ref<BuyModeUiController> _buyModeUiController;
   FIELDS_AND(SpecialOfferPopupWindow, _storyText, _ribbon, _picture, _tankFacts, _vipMark,
-             _goodsTitle, _tierText, _powerText, _goods, _buyModeUiController)
+             _goodsTitle, _gearText, _tierText, _powerText, _goods, _buyModeUiController)
 };
