@@ -65,7 +65,7 @@ std::string TrailEffectText(const TankTrailData& trail, bool uppercase, bool sho
 
 std::string GearEffectText(const TimedGearData& gear, bool shortName) {
   if (const auto* custom = dynamic_cast<const TankCustomsData*>(&gear))
-    return CustomsEffectText(*custom, false, shortName);
+    return CustomsEffectText(*custom, true, shortName);
   if (const auto* trail = dynamic_cast<const TankTrailData*>(&gear))
     return TrailEffectText(*trail, true, shortName);
   const auto* drone = dynamic_cast<const DronePowerUpData*>(&gear);

@@ -14,6 +14,7 @@
 #include "engine/canvas/controls/slider.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/cells/optional_parts.h"
+#include "garage/rewards/cells/reward_effects.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/inventory/inventory.h"
@@ -109,8 +110,7 @@ CommonRewardItem::Face CommonRewardItem::Resolve(
   if (_bg) _bg->SetColor(ui::ColorOf(Rewards::RarityOf(item)));
   if (_activeEffect) Rewards::ShowIfPresent(_fx_effect, reward.kind == Kind::TankToken);
   Rewards::ShowIfPresent(_bannerGo, reward.kind == Kind::TankToken && reward.item.As<TokenData>());
-  const auto gear = reward.item.As<TimedGearData>();
-  Rewards::WriteIfPresent(_ArrmorText, gear ? Utils::GearEffectText(*gear) : "");
+  Rewards::WriteIfPresent(_ArrmorText, Rewards::EffectOfGear(reward.item));
   if (_tipsData) _tipsData->SetText(TipLine());
   ShowBadge(face.icon);
   ShowTankParts();
