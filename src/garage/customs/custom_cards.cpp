@@ -17,6 +17,7 @@
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/effect_texts.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
@@ -111,7 +112,7 @@ void WrongTierCustomItemPopup::Setup(const HandlerResponses::UserInventoryItem& 
   _titleText->SetText(standing.title);
   _tierText->SetText(LocalizationKey("customs.tier").GetLocalized(item.requiredTier));
   _durationText->SetText(Utils::FormatTimeSpanShortestTimeLeft(standing.duration));
-  _descriptionText->SetText(standing.effect);
+  _descriptionText->SetText(Utils::GearEffectText(*gear->Data()));
   const bool expires = item.expiresAt - App::ServerTime() < kForEver;
   _expiresInText->SetActive(expires);
   ui::StartCountdown(
