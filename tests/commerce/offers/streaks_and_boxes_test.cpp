@@ -165,8 +165,10 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
                                             ui::Get<ConjoinedOffersChristmasBoxWindow>().Get())
                                       : ui::Get<ConjoinedOffersTankWindow>().Get();
     ui.Picture(type == ConjoinedType::Activity ? "offer_boxes" : "offer_boxes_tank");
-    ui.Tap(page, "_payChristmasBoxItems[0]/_infoButton");
+    ui.Tap(page, "_payChristmasBoxItems[2]/_infoButton");  // Its chest has the richest cards.
     ui.Settle();
+    const auto contents = ui::Get<ConjoinedOffersChristmasBoxPopup>();
+    EXPECT_EQ(ui.TextOf(*contents, "_goldensQuantityText"), "x1");
     ui.Picture("offer_box_contents");
     App::ScreenManager()->Back();
     ui.Settle();

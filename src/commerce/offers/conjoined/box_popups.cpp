@@ -17,6 +17,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/chests/chest_contents.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
@@ -120,13 +121,16 @@ void ConjoinedOffersChristmasBoxPopup::ShowRewards(const RemoteOfferData& box,
 void ConjoinedOffersChristmasBoxPopup::ShowCards(const ChestData* chest) {
   const int rare = chest ? chest->MinRareCards() : 0;
   const int epic = chest ? chest->MinLegendaryCards() : 0;
+  const int golden = chest ? chest->MinGoldenLegendCards() : 0;
   const auto show = [](Text& text, Button& place, int count) {
     place.SetActive(count > 0);
     text.SetText(fmt::format("x{}", count));
   };
-  show(*_commonQuantityText, *_commonQuantityObj, (chest ? chest->NCards() : 0) - rare - epic);
+  show(*_commonQuantityText, *_commonQuantityObj,
+       (chest ? chest->NCards() : 0) - rare - epic - golden);
   show(*_rareQuantityText, *_rareQuantityObj, rare);
   show(*_epicsQuantityText, *_epicsQuantityObj, epic);
+  ShowChestRow(*_goldensQuantityText, fmt::format("x{}", golden), golden > 0);
 }
 
 void ConjoinedOffersTankTipPop::SetUp(bool isTankOffer, const Def<TankData>& tank) {

@@ -31,14 +31,14 @@ class ConjoinedOffersChristmasBoxPopup final : public GameScreen::Window {
 
   Ref<Text> _chestTitleText;
   Ref<Image> _chestBackground;
-  Ref<Text> _commonQuantityText, _rareQuantityText, _epicsQuantityText;
+  Ref<Text> _commonQuantityText, _rareQuantityText, _epicsQuantityText, _goldensQuantityText;
   Ref<Button> _commonQuantityObj, _rareQuantityObj, _epicsQuantityObj;
   Ref<SceneObject> _certainTitle, _possibleTitle, _itemParentOne, _itemParentTwo;
   Template<RewardItemBase> _itemTemplateOne;
   FIELDS_AND(GameScreen::Window, _chestTitleText, _chestBackground, _commonQuantityText,
-             _rareQuantityText, _epicsQuantityText, _commonQuantityObj, _rareQuantityObj,
-             _epicsQuantityObj, _certainTitle, _possibleTitle, _itemParentOne, _itemParentTwo,
-             _itemTemplateOne)
+             _rareQuantityText, _epicsQuantityText, _goldensQuantityText, _commonQuantityObj,
+             _rareQuantityObj, _epicsQuantityObj, _certainTitle, _possibleTitle, _itemParentOne,
+             _itemParentTwo, _itemTemplateOne)
 };
 
 class ConjoinedOffersTankTipPop final : public GameScreen::Window {
