@@ -149,7 +149,7 @@ class Life : public AppWithRoomsTest {
     const auto held = Holdings(Profile());
     const LastSight last{Time::Device().Utc(),
                          {held.begin(), held.end()},
-                         App::GetMetagameHandlerClient().AwaitsServer(),
+                         AwaitsServer(),
                          Time::Device().Utc().Date() != _started.Date(),
                          player.LastSteps()};
     WriteFile(home / LastSight::kFile, WriteJson(last).ToString()).value();
