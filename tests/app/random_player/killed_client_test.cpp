@@ -3,6 +3,7 @@
 
 #include "app/clock.h"
 #include "app/services.h"
+#include "data/store/order_collection.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "platform/environment/keychain_access.h"
@@ -145,11 +146,18 @@ class Life : public AppWithRoomsTest {
     return {};
   }
 
+  // Billing has told the server a few frames before the game books what was paid for.
+  bool Pays() {
+    return std::ranges::any_of(Profile().Orders(), [](const OrderPtr& order) {
+      return order->Currency() == Currency::Iap && !order->IsFinished();
+    });
+  }
+
   void Die(const RandomPlayer& player) {
     const auto held = Holdings(Profile());
     const LastSight last{Time::Device().Utc(),
                          {held.begin(), held.end()},
-                         AwaitsServer(),
+                         AwaitsServer() || Pays(),
                          Time::Device().Utc().Date() != _started.Date(),
                          player.LastSteps()};
     WriteFile(home / LastSight::kFile, WriteJson(last).ToString()).value();
