@@ -176,6 +176,7 @@ void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& 
 
 // Counting.
 void MissionsManager::UpdateCardNumber() {
+  _state->heldCards.clear();
   for (const Def<PowerUpCardData>& card : App::UserProfile().BattleDeck())
     if (card) _state->heldCards[IdOf(card)] = HeldOf(IdOf(card));
   for (const Def<AmmoData>& ammo : Catalogue::Current().ammo)
@@ -188,9 +189,11 @@ void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card
   const auto* missions = ClanMissionPool();
   if (!missions || InCliamMissionRewardTime()) return;
   ClanRounds::Battle battle{.score = card.Stats().score, .kills = card.Stats().kills};
-  for (const Def<PowerUpCardData>& held : App::UserProfile().BattleDeck()) {
-    if (const int used = held ? UsedSince(_state->heldCards, IdOf(held)) : 0; used > 0)
-      battle.cardsByTier[held->Tier()] += used;
+  // By now the deck lacks those cards of which the last one has been used.
+  for (const auto& [id, before] : _state->heldCards) {
+    const Def<PowerUpCardData> card = Catalogue::Current().powerUpCards.Get(id);
+    if (const int used = before - HeldOf(id); card && used > 0)
+      battle.cardsByTier[card->Tier()] += used;
   }
   for (const Def<AmmoData>& ammo : Catalogue::Current().ammo) {
     if (const int used = UsedSince(_state->heldShells, IdOf(ammo)); used > 0)
