@@ -47,7 +47,9 @@ struct Bill {
   Seating seating;
   // Everybody's lines, as a `PastMatchResult`.
   Json scoreboard;
-  // The player's client was in the menus by then, and has not seen the result.
+  // The player's client was gone by then, and has not seen the result.
+  bool isUnseen = false;
+  // It was in the menus already, so it has to be told.
   bool isMissed = false;
   // The player has left a running match for good, and gets no result.
   bool hasLeft = false;

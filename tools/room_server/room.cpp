@@ -257,6 +257,7 @@ void Room::PayWhoIsOut(const Place& place) {
                 .result = result->CreatePlayerJson(),
                 .battleId = Session().MatchInfo()->BattleId,
                 .seating = place.guest.seating,
+                .isUnseen = true,
                 .isMissed = place.isInMenus});
 }
 
@@ -310,6 +311,7 @@ void Room::ReportResults(const MatchStanding& standing) {
                   .battleId = Session().MatchInfo()->BattleId,
                   .seating = place ? place->guest.seating : LocalServer::Seating(),
                   .scoreboard = scoreboard,
+                  .isUnseen = client->Disconnected(),
                   .isMissed = place && place->isInMenus && client->Disconnected()});
   }
 }

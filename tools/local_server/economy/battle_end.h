@@ -27,9 +27,11 @@ struct BattleEnd {
   UniqueId battleId;
   Seating seating;
 
-  // What the battle has added to the player's score, and where he stood before it.
-  int score = 0;
+  // What the battle has added to the player's score and coins, and where he stood before it.
+  int score = 0, coins = 0;
   UniqueId levelBefore, rankBefore;
+  // His client was gone by then. So it reports nothing of this battle to the missions.
+  bool isUnseen = false;
 
   // Everybody's lines, as a `PastMatchResult`; null for an offline battle.
   Json scoreboard;

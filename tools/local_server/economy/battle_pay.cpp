@@ -210,7 +210,9 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
   battle.rankBefore = user.rankId;
   const auto& leagues = Catalogue::Current().leagues;
   const LeagueData& league = *leagues.Get(user.leagueId, leagues[0]);
+  const int coinsBefore = user.softCurrency;
   if (mode.GameMode() != GameMode::IntegralWar) PayCurrencies(ledger, mode, league, results);
+  battle.coins = user.softCurrency - coinsBefore;
   PayTokens(user, mode, results);
   Ledger::Add(user.hardCurrency, Count(results, "hardPacks") * league.RewardDropHard());
   ledger.Apply(EnergyChange(false, Count(results, "gasPacks") * league.RewardDropGas()));
@@ -254,6 +256,7 @@ void Settle(Ledger& ledger, const Bill& bill) {
                      .play = play,
                      .battleId = bill.battleId,
                      .seating = bill.seating,
+                     .isUnseen = bill.isUnseen,
                      .scoreboard = bill.scoreboard});
   if (bill.isMissed)
     ledger.transaction.Push(user.id, "singleLifeBattle.ended",

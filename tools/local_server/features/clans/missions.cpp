@@ -6,8 +6,10 @@
 #include "data/clans/palace_data.h"
 #include "data/clans/palace_mission_data.h"
 #include "data/clans/palace_reward_data.h"
+#include "data/modes/mode_data.h"
 #include "engine/base/enum_names.h"
 #include "engine/fields/mapping.h"
+#include "local_server/economy/battle_end.h"
 #include "local_server/features/clans/member_scores.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
@@ -252,6 +254,33 @@ Json SetClanMission(Ledger& ledger, const Json& body) {
   return Told(ledger, RoundOf(ledger.transaction, OwnClan(ledger)));
 }
 
+// What a client counts in a battle that it has seen to its end, but for cards and shells.
+int StepsIn(const BattleEnd& battle, const Clan9PalaceMissionData& mission) {
+  using enum Clan9PalaceMissionData::MissionType;
+  switch (mission.Type()) {
+    case GetScore:
+      return battle.score;
+    case KillTank:
+      return battle.Count("kills");
+    case Win:
+      return battle.Won() && battle.mode.GameMode() != TankNetwork::GameMode::IntegralWar;
+    case Rank:
+      return mission.IntParam() == battle.Place();
+    case FinishBattle:
+      return std::ranges::count(mission.ListParamStr(), battle.mode.UniqueId().ToString()) > 0;
+    default:
+      return 0;
+  }
+}
+
+void CountForMissing(Ledger& ledger, const BattleEnd& battle) {
+  if (!battle.isUnseen || ledger.user.clanId.IsEmpty()) return;
+  Json steps = Json::Array{};
+  for (const auto& mission : RoundRules().Clan9PalaceMissions())
+    steps.Add(Json::Object{{"id", IdOf(mission)}, {"num", StepsIn(battle, *mission)}});
+  SetClanMission(ledger, Json::Object{{"setMissions", std::move(steps)}});
+}
+
 // Every claim needs some work for the clan.
 void CheckContribution(Ledger& ledger) {
   if (OwnMembership(ledger).contribution < RoundRules().ShareLimit())
@@ -318,6 +347,7 @@ const Routes kRoundRoutes("metagame.clanHandler",
                            {"claimShareReward", Booked(ClaimShareReward)},
                            {"claimMissionScoreRankReward", Booked(ClaimRankReward)}});
 
+const OnBattleEnd kCountForMissing(CountForMissing);
 // So that the letter with what was left is there when he reads his mail.
 const OnSignIn kSettleRound([](Ledger& ledger) {
   if (!ledger.user.clanId.IsEmpty()) RoundOf(ledger.transaction, OwnClan(ledger));

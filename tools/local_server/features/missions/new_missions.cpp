@@ -296,7 +296,46 @@ Json ClaimDailyMissionReward(Ledger& ledger, const Json& body) {
   return WriteJson(answer);
 }
 
+// What a client reports of a battle that it has seen to its end.
+int ReportOf(const BattleEnd& battle, NewMissionType type) {
+  using TankNetwork::GameMode;
+  const GameMode mode = battle.mode.GameMode();
+  const bool isWar = mode == GameMode::BountyWarMatch || mode == GameMode::IntegralWar;
+  const bool isOrdinary = battle.seating.stake.IsNull();
+  switch (type) {
+    case NewMissionType::NEWBATTLE:
+      return 1;
+    case NewMissionType::NEWMODEVICTORY:
+      return battle.Won() && !isWar;
+    case NewMissionType::NEWBATTLERANK:
+      return battle.Place() == 1;
+    case NewMissionType::NEWCRITICALHIT:
+      return battle.Count("hitsAtEnemyRear");
+    case NewMissionType::NEWACCUMULATESOFT:
+      return battle.coins;
+    case NewMissionType::NEWADDPERSONA:
+      return isOrdinary && mode == GameMode::FreeForAll;
+    case NewMissionType::NEWADDTEAM:
+      return isOrdinary && mode == GameMode::DeathMatch;
+    case NewMissionType::NEWADDSTRONGHOLD:
+      return isOrdinary && mode == GameMode::Conquest;
+    default:
+      return 0;
+  }
+}
+
+void ReportForMissing(Ledger& ledger, const BattleEnd& battle) {
+  Json reports = Json::Array{};
+  for (const NewMissionState& mission : MissionsOf(ledger).missions) {
+    const auto data = Catalogue::Current().newMissions.Get(mission.missionId);
+    if (const int progress = data ? ReportOf(battle, data->MissionType()) : 0; progress > 0)
+      reports.Add(Json::Object{{"missionId", mission.missionId}, {"progress", progress}});
+  }
+  UpdateNewMission(ledger, Json::Object{{"updateMissions", std::move(reports)}});
+}
+
 void CountBattle(Ledger& ledger, const BattleEnd& battle) {
+  if (battle.isUnseen) ReportForMissing(ledger, battle);
   const std::pair<std::string_view, int> counts[] = {
       {"Battles", 1},
       {"Wins", battle.Won()},
