@@ -278,6 +278,22 @@ TEST_F(RequestTest, AnswersAndPushesThatArriveTogetherAreDealtWithInTheirOrder) 
   EXPECT_THAT(seen, ElementsAre("older", "push", "newer"));
 }
 
+TEST_F(RequestTest, AnAnswerThatWaitsBehindAPushIsInTimeAfterAPause) {
+  server->Next("older", Mishap::Delay);
+  const auto older = client.CallOk({.route = "older"});
+  AwaitRequest("older");
+  RunFor(0.1);
+  client.CallOk({.route = "newer"});
+  while (server->Received("newer").empty()) std::this_thread::sleep_for(1ms);
+  server->Push("clan.match");
+  server->ReleaseDelayed();
+  std::this_thread::sleep_for(50ms);
+  world.Step(30);
+  EXPECT_TRUE(Await(older)->Result());
+  Await(client.CallOk({.route = "mark"}));
+  EXPECT_EQ(server->Received("older").size(), 1u) << "It was sent again";
+}
+
 TEST_F(RequestTest, WithoutAnAnswerItFailsAfterTwoTries) {
   server->Next("r", Mishap::Withhold, 2);
   const auto task = client.CallOk({.route = "r", .raises = true});

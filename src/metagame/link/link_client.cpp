@@ -80,7 +80,9 @@ void LinkClient::checkTimeout() {
     _state == ProtocolState::unconnected ? FailToConnect(TIMEOUT, "no connection in time")
                                          : EndHandshake(std::nullopt);
   }
-  _eventManager.CheckTimeout([this](PendingRequest request) { Send(std::move(request)); });
+  // The answer may have arrived, and wait behind a push.
+  if (_arrived.empty())
+    _eventManager.CheckTimeout([this](PendingRequest request) { Send(std::move(request)); });
 }
 
 void LinkClient::Pause(bool paused) {
