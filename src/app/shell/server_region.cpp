@@ -20,7 +20,8 @@ constexpr double kShareToBeatPreferred = 0.75;
 struct RegionState {
   RegionPtr chosen;
   std::vector<RegionPtr> available;
-  bool canShowSelector = false, measured = false;
+  bool canShowSelector = false;
+  RoutineHandle measuring;
 };
 
 RegionPtr AvailableRegionNamed(std::string_view name) {
@@ -38,9 +39,11 @@ RegionPtr BestRegion() {
                                                                                : fastest;
 }
 
+// Once in a run. If the line broke meanwhile, the next connect does it.
 void MeasureRegionsOnce() {
-  if (!std::exchange(Service<RegionState>().measured, true))
-    GetInstance().Start(CalculateBestServerLocation());
+  RegionState& state = Service<RegionState>();
+  if (state.available.empty() && !state.measuring.IsRunning())
+    state.measuring = GetInstance().Start(CalculateBestServerLocation());
 }
 
 }  // namespace
@@ -63,7 +66,6 @@ Routine CalculateBestServerLocation() {
   co_await request;
   if (request->Exception() || !request->Result()) {
     Log::Warning("[App] CalculateBestServerLocation request failed");
-    Service<RegionState>().measured = false;  // The next connect asks again.
     co_return;
   }
 

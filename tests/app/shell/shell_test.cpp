@@ -75,8 +75,14 @@ using ServerRegionTest = AppTest;
 TEST_F(ServerRegionTest, ChoosesByTheTimesAndByThePlayersPicks) {
   constexpr char kRoute[] = "metagame.metagameHandler.getRoomAvailableRegions";
   world.Provide<Pinger>(std::make_shared<PingerByName>());
-  server->Next(kRoute, Mishap::Drop);  // The next connect asks again.
+  // The line breaks before the answer, and then before the pings. Each next connect tries again.
+  server->Next(kRoute, Mishap::Drop);
+  server->Answer(kRoute, Json::Object{{"local", Json::Array{"-1"}}});
   SignIn();
+  ASSERT_TRUE(PlayUntil([&] { return server->Received(kRoute).size() == 2; }));
+  RunFor(0.5);
+  server->Answer(kRoute, Json::Object{{"local", Json::Array{"10"}}});
+  Resync();
   ASSERT_TRUE(PlayUntil([] { return App::ServerRegion() != nullptr; }));
   EXPECT_EQ(App::ServerRegion()->Region, "local");
 
