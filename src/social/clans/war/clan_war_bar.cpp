@@ -50,10 +50,8 @@ void ClanWarBar::UpdateStatusBar(float greenPercent) {
   }
 }
 
-// The medals that a war has brought count for the next one.
 void ClanWarBar::ShowChests(const HandlerResponses::Clans::ClanWarResult& war) {
-  const auto* tier =
-      App::ClanWarData().ReachedTier(ClanWarScore(war).own, war.clanMedals - war.clanDeltaMedals);
+  const auto* tier = ReachedTier(war);
   if (!tier) return;
   for (size_t i = 0; i < _chests.size(); ++i) {
     const Def<ChestData> chest = App::Chests().Get(i == 1 ? tier->bigChestId : tier->smallChestId);

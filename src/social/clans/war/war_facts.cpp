@@ -35,6 +35,11 @@ ClanBadgeInfo OpponentBadge(const ClanWarResult& war) {
           .SymbolColor = war.opponentBadgeSymbolColor};
 }
 
+const ClanWarData::ChestReward* ReachedTier(const ClanWarResult& war) {
+  return App::ClanWarData().ReachedTier(ClanWarScore(war).own,
+                                        war.clanMedals - war.clanDeltaMedals);
+}
+
 bool IsRunning(const ClanWarResult& war) {
   return war.valid && war.endDate && *war.endDate > App::ServerTime();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/types/clan_badge_info.h"
+#include "data/clans/clan_war_data.h"
 #include "metagame/records/clans/clan_war.h"
 
 // The score as all screens count it: with the bonus for synchronised victories.
@@ -18,6 +19,9 @@ struct ClanWarScore {
 
 ClanBadgeInfo OwnBadge(const HandlerResponses::Clans::ClanWarResult& war);
 ClanBadgeInfo OpponentBadge(const HandlerResponses::Clans::ClanWarResult& war);
+// Which chests the war brings; null below the first tier. The medals that it has brought count for
+// the next one.
+const ClanWarData::ChestReward* ReachedTier(const HandlerResponses::Clans::ClanWarResult& war);
 // Members still score in it.
 bool IsRunning(const HandlerResponses::Clans::ClanWarResult& war);
 

@@ -46,9 +46,7 @@ void ClanWarResultsPopUp::Show() {
   _clanScore->SetText(Format("{0:N0}", score.own));
   _opponentScore->SetText(Format("{0:N0}", score.other));
   _medals->SetText(fmt::format("{:+}", war.clanDeltaMedals));
-  // The medals that this war has brought count for the next one.
-  const auto* tier =
-      App::ClanWarData().ReachedTier(score.own, war.clanMedals - war.clanDeltaMedals);
+  const auto* tier = ReachedTier(war);
   const auto& rewards = App::ClanWarRewards();
   const int won = rewards ? static_cast<int>(std::min(rewards->chests.size(), _chests.size())) : 0;
   for (int i = 0; i < won; ++i)

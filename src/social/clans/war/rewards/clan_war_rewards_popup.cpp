@@ -23,9 +23,7 @@ void ClanWarTiers::Init(const HandlerResponses::Clans::ClanWarResult* clanWar) {
   const auto& tiers = App::ClanWarData().ChestRewards();
   if (tiers.empty()) return;
   // Whoever has not reached the first tier sees it as the next one.
-  // The medals that an ended war has brought count for the next one.
-  const auto* current =
-      App::ClanWarData().ReachedTier(score, clanWar ? medals - clanWar->clanDeltaMedals : medals);
+  const auto* current = ReachedTier(clanWar ? *clanWar : HandlerResponses::Clans::ClanWarResult());
   const auto* next = !current ? &tiers.front() : current == &tiers.back() ? nullptr : current + 1;
   const int64_t from = current ? current->minScore : 0;
 
