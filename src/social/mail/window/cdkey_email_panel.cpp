@@ -48,7 +48,11 @@ Routine CDkeyEmailPanel::Redeem(std::string code) {
   const auto mails = App::GetMetagameHandlerClient().GetUserEmails();
   co_await mails;
   // Without an answer nobody knows whether the code is good.
-  if (mails->ResultOr(nullptr)) TryCode(code);
+  if (mails->ResultOr(nullptr))
+    TryCode(code);
+  else
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("giftCode.notChecked").GetLocalized());
   co_await WaitUntil{[start] { return Time::Real() - start >= 2; }};
   _busy = false;
   UserInputCDkey(_codeField->GetText());
