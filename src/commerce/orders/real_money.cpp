@@ -109,11 +109,16 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
 }
 
 void Store::RealMoney::Update() {
-  if ((!_owesResync && !_owesRestore) || App::Connecting() != 0) return;
-  // The player is shown what he has missed once he is back from a battle.
-  if (_missesChest && (App::State() != App::AppState::Menus || App::ChangingScene())) return;
+  if (!_owesResync && !_owesRestore) return;
+  // The player is shown what he has missed once he is back from a battle. A connect that is under
+  // way by then may bring it as well.
+  if (_missesChest) {
+    if (App::State() != App::AppState::Menus || App::ChangingScene()) return;
+    App::ExpectMissedRewards();
+  }
+  if (App::Connecting() != 0) return;
   if (std::exchange(_owesResync, false)) {
-    if (std::exchange(_missesChest, false)) App::ExpectMissedRewards();
+    _missesChest = false;
     _store.SyncError.Raise();
   } else if (App::State() != App::AppState::Battle && std::exchange(_owesRestore, false)) {
     UpdateItems();

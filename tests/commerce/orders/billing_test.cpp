@@ -154,17 +154,19 @@ TEST_F(PaySheetTest, APacksChestIsAlsoShownIfItsPushIsLost) {
 }
 
 TEST_F(PaySheetTest, AChestThatIsPaidForInABattleIsShownAfterIt) {
-  App::Store().Buy(NewPack(PackWithChest()));
-  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
-  App::GoToBattle(Catalogue::Current().playDatas[0]);  // The leader of his squad has started.
-  Settle();
-  AnswerPaySheet(*this);
-  RunFor(1);
-  ASSERT_EQ(App::State(), App::AppState::Battle);
-  App::GoToMenus();
-  PlayOut();
-  ExpectBothSidesAgree();
-  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  for (const bool connectsAnew : {false, true}) {
+    App::Store().Buy(NewPack(PackWithChest()));
+    ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+    App::GoToBattle(Catalogue::Current().playDatas[0]);  // The leader of his squad has started.
+    Settle();
+    AnswerPaySheet(*this);
+    RunFor(1);
+    ASSERT_EQ(App::State(), App::AppState::Battle);
+    App::GoToMenus(App::MenusScreen::Garage, connectsAnew);
+    PlayOut();
+    ExpectBothSidesAgree();
+    EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty())) << connectsAnew;
+  }
 }
 
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
