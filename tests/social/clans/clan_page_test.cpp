@@ -1,3 +1,4 @@
+#include "app/menus/claim.h"
 #include "app/menus/gate.h"
 #include "app/requests/clans.h"
 #include "app/scenes.h"
@@ -199,7 +200,12 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   ui.Settle();
   ui.Picture("clan_join");
   App::Gate("RecruitClansHasResultKey").CloseForToday();  // A clan has been suggested.
+  server->Next("metagame.clanHandler.applyForMembership", LocalServer::Mishap::Lose);
   ui.Tap(search, "_joinBtn");
+  ASSERT_TRUE(PlayUntil([] { return !App::IsClaiming("join a clan"); }));
+  Settle();
+  EXPECT_FALSE(Profile().HasClan());
+  ui.Tap(search, "_joinBtn");  // The player tries again once the line is back.
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
   Frames(120);
   ASSERT_TRUE(ObtainItemPopupView::IsOnScreen()) << "He sees what the first clan pays";

@@ -243,13 +243,15 @@ void LegionSearchPopup::ShowAgain() {
 
 Routine LegionSearchPopup::LoadClan(UniqueId clanId) {
   _legionInfoLoading->SetActive(true);
-  _clan = nullptr;
+  // If the clan that is shown cannot be loaded again, its buttons still work.
+  if (_clan && _clan->publicId != clanId) _clan = nullptr;
   const auto record = (co_await App::GetClan(clanId))->ResultOr(nullptr);
+  const bool found = record && !record->clanId.IsEmpty();
   _legionInfoLoading->SetActive(false);
   _legionInfoBottomPanel->SetActive(!App::UserProfile().HasClan());
-  if (record && !record->clanId.IsEmpty()) ShowClan(App::CopyClan(clanId, *record));
+  if (found) ShowClan(App::CopyClan(clanId, *record));
   if (!std::exchange(_designatedLegion, false)) co_return;
-  if (!_clan) co_return _searching->ShowFailed();
+  if (!found) co_return _searching->ShowFailed();
   _clans.SetRowsFromStart(
       {RowOf(clanId, record->name, record->membershipCount, record->clanType, record->metadata)});
 }
