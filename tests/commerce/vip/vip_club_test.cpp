@@ -101,7 +101,7 @@ TEST_F(VipClubTest, ItsDaysMoveToTheDevicesTimeZoneWithoutAnExtraOne) {
     bool pays;
   } kVisits[] = {
       {"+1000", 0, 0, true},      // On the 5th at 12:00 UTC.
-      {"+1000", 10, 0, false},    // The device's 6th has begun within the record's 5th.
+      {"+1000", 10, 600, true},   // On the 5th at 22:00 UTC, the device's 6th.
       {"+1000", 17, 600, true},   // On the 6th at 15:00 UTC, the device's 7th.
       {"-0800", 1, 600, false},   // The player has moved west.
       {"-0800", 17, 600, false},  // On the 7th at 09:00 UTC, also there.

@@ -15,23 +15,27 @@ namespace {
 
 struct DeviceZone {
   static constexpr char kKey[] = "deviceZone";
-  int minutes = 0;  // As the device has told it last.
-  FIELDS(minutes)
+  std::optional<int> minutes;  // As the device has told it last.
+  bool isFollowed = false;     // The record has had a time zone of the device.
+  FIELDS(minutes, isFollowed)
 };
 
-// The record's time zone follows the device's at a sign-in, where the client learns of it. It waits
-// while the device's day overlaps with one whose gifts have been taken, so no day comes twice.
+// The record's time zone follows the device's at a sign-in, where the client learns of it. When the
+// player moves, it waits while the device's day overlaps with one whose gifts have been taken, so
+// no day comes twice.
 void FollowDeviceZone(Ledger& ledger) {
   HandlerResponses::UserProfile& user = ledger.user;
-  const int zone = ledger.State<DeviceZone>().minutes;
-  const DateTime midnight = LastMidnight(ledger.now, zone);
+  DeviceZone& device = ledger.State<DeviceZone>();
+  if (!device.minutes) return;
+  const bool wasFollowed = std::exchange(device.isFollowed, true);
+  const DateTime midnight = LastMidnight(ledger.now, *device.minutes);
   for (const auto& taken :
        {user.lastLoginDate, user.lastVipLoginDate, user.lastVipChestClaimDate}) {
-    if (taken && taken->IsSet() &&
+    if (wasFollowed && taken && taken->IsSet() &&
         midnight < LastMidnight(*taken, user.lastLoginTimezoneOffset) + TimeSpan::FromDays(1))
       return;
   }
-  user.lastLoginTimezoneOffset = zone;
+  user.lastLoginTimezoneOffset = *device.minutes;
 }
 
 // The day is that of the record's time zone, by which the client also decides.
