@@ -51,5 +51,26 @@ TEST_F(LocalServerTest, APlayerWhoNeverPaysGetsTankAfterTank) {
     EXPECT_LE(purchases[i] - purchases[i - 1], 15) << "before tank " << i + 2;
 }
 
+// A client names its troop itself, and a larger one earns more.
+TEST_F(LocalServerTest, ATankInThreeSlotsEarnsAsMuchAsInOne) {
+  constexpr UniqueId kPlayer = "5ec2e7aa-3333-4333-8333-333333333333"_id;
+  server->Transact([&](Transaction& transaction) {
+    CreatePlayer(transaction, kPlayer, ReadyPlayer{.playsTutorials = true});
+    Ledger& player = transaction.LedgerOf(kPlayer);
+    const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
+    HandlerResponses::UserTank& tank = player.user.tanks.front();
+    const auto gains = [&](size_t slots) {
+      player.user.equippedTanks.assign(slots, tank.tankId);
+      const int all = player.user.techTreePoints, own = tank.techTreePoints;
+      EndBattle(player,
+                {.mode = *play->Mode(), .results = Json::Object{{"win", true}}, .play = play});
+      return std::pair(player.user.techTreePoints - all, tank.techTreePoints - own);
+    };
+    const auto once = gains(1);
+    EXPECT_GT(once.second, 0);
+    EXPECT_EQ(gains(3), once);
+  });
+}
+
 }  // namespace
 }  // namespace LocalServer

@@ -48,15 +48,22 @@ void Recharge(Ledger& ledger) {
   user.nextEnergy = user.energy < most ? next : ledger.now + Rules().TimePerNextEnergy();
 }
 
+// A client names its troop itself. Only tanks that the player owns count, and each of them once.
+auto TroopOf(UserProfile& user) {
+  return user.tanks | std::views::filter([&user](const HandlerResponses::UserTank& tank) {
+           return std::ranges::count(user.equippedTanks, tank.tankId) > 0;
+         });
+}
+
 // A larger troop earns more.
-Factors FactorsFor(const UserProfile& user, const ModeData& mode) {
+Factors FactorsFor(UserProfile& user, const ModeData& mode) {
   const auto& addition = Rules().AdditionData();
   if (!addition ||
       !std::ranges::count(addition->tankModeIdFiler, mode.UniqueId(), &ModeData::UniqueId))
     return {};
   const bool troopCounts =
       mode.GameMode() != GameMode::IntegralWar && mode.GameMode() != GameMode::PVEBattle;
-  const auto tanks = std::ranges::count_if(user.equippedTanks, std::not_fn(&UniqueId::IsEmpty));
+  const auto tanks = std::ranges::distance(TroopOf(user));
   const Factors* found = addition->tankNum.Find(troopCounts ? static_cast<int>(tanks) : 0);
   return found ? *found : Factors();
 }
@@ -78,10 +85,8 @@ void PayCurrencies(Ledger& ledger, const ModeData& mode, const LeagueData& leagu
   const int global =
       CeilToInt(Rules().GlobalTechPointsRewardMultiplier() * static_cast<float>(points));
   Ledger::Add(ledger.user.techTreePoints, Times(factors.techTreePoints, global));
-  for (const UniqueId id : ledger.user.equippedTanks) {
-    if (auto* tank = ledger.Tank(id))
-      Ledger::Add(tank->techTreePoints, Times(factors.localTechTreePoints, points));
-  }
+  for (HandlerResponses::UserTank& tank : TroopOf(ledger.user))
+    Ledger::Add(tank.techTreePoints, Times(factors.localTechTreePoints, points));
 }
 
 void PayTokens(UserProfile& user, const ModeData& mode, const Json& results) {
@@ -166,7 +171,7 @@ Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map) {
   return plays[ledger.now.Minute() % plays.size()];
 }
 
-// A client names its troop itself. Only tanks that the player owns fight, each in one slot.
+// Leaves only tanks that the player owns, each of them in one slot.
 static void CheckTroop(Json& record) {
   std::set<UniqueId> owned;
   for (const Json& tank : record["tanks"].Items()) owned.insert(IdIn(tank["tankId"]));
