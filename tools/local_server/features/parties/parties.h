@@ -9,7 +9,7 @@ class Transaction;
 
 // He and his clan mates are told. Without a party, nothing happens.
 void LeaveParty(Transaction& transaction, UniqueId player);
-// The same for what others see of him.
+// Shows his clan mates the party with his new name or flag.
 void ShowToParty(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer
