@@ -98,6 +98,18 @@ TEST_F(ClanServerTest, AnApplicationAndAnInvitationAreAnswered) {
   EXPECT_EQ(Look(own).members.size(), 2);
 }
 
+TEST_F(ClanServerTest, AHiddenVipStatusIsHiddenFromTheClan) {
+  const UniqueId id = Found(0);
+  for (const bool isHidden : {false, true}) {
+    server->EditPlayer(user->id, [&](Json& player) {
+      player.Set("vipEndingDate", Time::Device().Utc().AddDays(1));
+      player.Member("extraTag").Set("isVipHide", isHidden);
+    });
+    const Json clan = Ask("getClan", {{"clanId", id}});
+    EXPECT_EQ(clan["owner"]["vipInfo"]["isVip"].AsBool(), !isHidden) << clan.ToString();
+  }
+}
+
 TEST_F(ClanServerTest, TheFirstClanPaysOnceHoweverOneGetsIn) {
   const auto coins = [&] { return server->Player(user->id)["softCurrency"].AsInt(); };
   const int before = coins();

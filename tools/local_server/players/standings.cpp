@@ -158,23 +158,27 @@ Json PublicCardOf(Transaction& transaction, UniqueId player) {
   return card;
 }
 
+HandlerResponses::VipInfo ShownVipOf(Transaction& transaction, UniqueId player) {
+  const Json& record = transaction.Peek(player);
+  const auto end = FromJson<DateTime>(record["vipEndingDate"]);
+  const Def<VipLevelData> level =
+      Catalogue::Current().vipLevels.GetByVipPoints(record["vipPoints"].AsInt());
+  return {.isVip = end && *end > transaction.now && !record["extraTag"]["isVipHide"].AsBool(),
+          .vipLevel = level ? level->VipLevel() : 1};
+}
+
 HandlerResponses::PlayerInfoInRank InfoOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
-  const Catalogue& catalogue = Catalogue::Current();
   HandlerResponses::PlayerInfoInRank info{.publicId = IdIn(record["publicId"]),
                                           .countryFlagId = IdIn(record["countryFlagId"]),
                                           .rankId = IdIn(record["rankId"]),
                                           .name = record["name"].AsString(),
                                           .clanName = record["clanName"].AsString(),
-                                          .isPrime = record["isPrime"].AsBool()};
+                                          .isPrime = record["isPrime"].AsBool(),
+                                          .vipInfo = ShownVipOf(transaction, player)};
   if (IsMadeUp(player))
-    info.rankId =
-        IdOf(catalogue.ranks.GetByScore(static_cast<int>(TotalScoreOf(transaction, player))));
-  const auto vipEnd = FromJson<DateTime>(record["vipEndingDate"]);
-  const Def<VipLevelData> vip = catalogue.vipLevels.GetByVipPoints(record["vipPoints"].AsInt());
-  info.vipInfo = {
-      .isVip = vipEnd && *vipEnd > transaction.now && !record["extraTag"]["isVipHide"].AsBool(),
-      .vipLevel = vip ? vip->VipLevel() : 1};
+    info.rankId = IdOf(
+        Catalogue::Current().ranks.GetByScore(static_cast<int>(TotalScoreOf(transaction, player))));
   return info;
 }
 

@@ -24,6 +24,8 @@ int LeagueScoreOf(Transaction& transaction, UniqueId player);
 
 // The public card as of now: what a client gets of any player, himself included.
 Json PublicCardOf(Transaction& transaction, UniqueId player);
+// The VIP status that others see: none of a player who hides it.
+HandlerResponses::VipInfo ShownVipOf(Transaction& transaction, UniqueId player);
 // A row's worth of it: name, flag, rank, clan and VIP.
 HandlerResponses::PlayerInfoInRank InfoOf(Transaction& transaction, UniqueId player);
 

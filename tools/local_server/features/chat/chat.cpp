@@ -1,9 +1,8 @@
 #include "local_server/features/chat/chat.h"
 
-#include "data/catalogue.h"
-#include "data/progress/vip_level_data.h"
 #include "local_server/features/chat/broker.h"
 #include "local_server/options.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/pages.h"
 
@@ -23,9 +22,7 @@ void TellRoom(Transaction& transaction, std::string topic, ChatMessageObject mes
 
 ChatUserInfo ChatUserOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
-  const std::optional<DateTime> vipEnd = DateTime::Parse(record["vipEndingDate"].AsString());
-  const Def<VipLevelData> vipLevel =
-      Catalogue::Current().vipLevels.GetByVipPoints(record["vipPoints"].AsInt());
+  const HandlerResponses::VipInfo vip = ShownVipOf(transaction, player);
   return {.publicID = IdIn(record["publicId"]),
           .name = record["name"].AsString(),
           .membershipCount = IdIn(record["clanId"]).IsEmpty() ? 0 : 1,
@@ -33,8 +30,8 @@ ChatUserInfo ChatUserOf(Transaction& transaction, UniqueId player) {
                                        .rankId = IdIn(record["rankId"]),
                                        .totalScore = record["totalScore"].AsInt(),
                                        .isPrime = record["isPrime"].AsBool(),
-                                       .isVip = vipEnd && *vipEnd > transaction.now,
-                                       .vipLevel = vipLevel ? vipLevel->VipLevel() : 0}};
+                                       .isVip = vip.isVip,
+                                       .vipLevel = vip.vipLevel}};
 }
 
 namespace {

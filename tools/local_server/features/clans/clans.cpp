@@ -4,7 +4,6 @@
 #include "data/catalogue.h"
 #include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
-#include "data/progress/vip_level_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
@@ -149,26 +148,20 @@ HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan) {
 
 HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
-  const DateTime vipEnd = FromJson<DateTime>(record["vipEndingDate"]).value_or(DateTime());
-  const Def<VipLevelData> vip =
-      vipEnd > transaction.now
-          ? Catalogue::Current().vipLevels.GetByVipPoints(record["vipPoints"].AsInt())
-          : nullptr;
-  HandlerResponses::Clans::Player card{
+  return {
       .publicId = IdIn(record["publicId"]),
       .name = record["name"].AsString(),
-      .metadata = {
-          .countryFlagId = IdIn(record["countryFlagId"]),
-          .rankId = IdIn(record["rankId"]),
-          .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
-          .leagueScore = LeagueScoreOf(transaction, player),
-          .leagueId = IdIn(record["leagueId"]),
-          .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
-          .clanIdContributingTo = IdIn(record["clanIdContributingTo"]),
-          .lastClanMissionContributionDate =
-              FromJson<DateTime>(record["lastClanMissionContributionDate"]).value_or(DateTime())}};
-  if (vip) card.vipInfo = {.isVip = true, .vipLevel = vip->VipLevel()};
-  return card;
+      .metadata =
+          {.countryFlagId = IdIn(record["countryFlagId"]),
+           .rankId = IdIn(record["rankId"]),
+           .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
+           .leagueScore = LeagueScoreOf(transaction, player),
+           .leagueId = IdIn(record["leagueId"]),
+           .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
+           .clanIdContributingTo = IdIn(record["clanIdContributingTo"]),
+           .lastClanMissionContributionDate =
+               FromJson<DateTime>(record["lastClanMissionContributionDate"]).value_or(DateTime())},
+      .vipInfo = ShownVipOf(transaction, player)};
 }
 
 std::string NameOf(Transaction& transaction, UniqueId player) {

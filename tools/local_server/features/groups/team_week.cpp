@@ -7,6 +7,7 @@
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/competition/rankings.h"
@@ -83,7 +84,7 @@ HandlerResponses::LeaderboardPlayerStats RowOf(Transaction& transaction, const S
   row.rankId = user.rankId;
   row.name = user.name;
   row.clanName = user.clanName;
-  row.vipInfo.isVip = user.vipEndingDate > transaction.now;
+  row.vipInfo = ShownVipOf(transaction, standing.player);
   row.score = std::to_string(standing.score);
   return row;
 }
