@@ -6,6 +6,7 @@
 #include "app/root/app_root.h"
 #include "app/root/connect_loop.h"
 #include "core/device/player_profile.h"
+#include "garage/inventory/inventory_notification.h"
 #include "metagame/game_data/game_data_settings.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
@@ -25,7 +26,11 @@ UniqueId UserGUID() { return UniqueId::TryParse(Env().GUID()).value_or(UniqueId:
 std::string ShownId() { return ZRV::PlayerProfile::PlayerId(); }
 
 void ChangeCurrentPlayer(UniqueId id) {
-  if (id != UserGUID() && !UserGUID().IsEmpty()) ForgetOfflinePlay();
+  if (id != UserGUID() && !UserGUID().IsEmpty()) {
+    ForgetOfflinePlay();
+    InventoryNotification().RemoveAll();
+    UserProfile().SetLastPlay(nullptr);
+  }
   Env().SetGUID(id.ToString());
   ResyncServer();
 }

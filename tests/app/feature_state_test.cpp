@@ -6,6 +6,7 @@
 #include "data/activity/activity.h"
 #include "engine/device/device.h"
 #include "engine/storage/settings.h"
+#include "garage/inventory/inventory_notification.h"
 #include "match/settings/control_mode.h"
 #include "metagame/records/user/user_state.h"
 #include "platform/localization/localization_data.h"
@@ -70,13 +71,15 @@ TEST_F(FeatureState, TheFirstPurchaseOfferRunsForWholeDays) {
   EXPECT_TRUE(App::NewFirstPayIsInClaimHours());
 }
 
-TEST_F(FeatureState, TheControlModeBelongsToThePlayer) {
+TEST_F(FeatureState, TheControlModeAndTheMarksOfNewItemsBelongToThePlayer) {
   App::SetModekey(1);
   EXPECT_EQ(App::Modekey(), 1);
+  App::InventoryNotification().Add(InventoryTab::Ammo, UniqueId::Generate());
   App::ChangeCurrentPlayer(UniqueId::Generate());
   Settle();
   EXPECT_NE(Profile().Id(), kPlayer);
   EXPECT_EQ(App::Modekey(), 0);
+  EXPECT_FALSE(App::InventoryNotification().ExistData());
 }
 
 TEST_F(FeatureState, TheTimeZoneCountsWholeHours) {

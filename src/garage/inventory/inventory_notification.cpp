@@ -171,6 +171,10 @@ void InventoryNotification::Remove(InventoryTab tab) {
   Service<Settings>().DeleteKey(NewKey(tab));
 }
 
+void InventoryNotification::RemoveAll() {
+  for (const InventoryTab tab : kMarkedTabs) Remove(tab);
+}
+
 bool InventoryNotification::ExistData() const {
   return std::ranges::any_of(kMarkedTabs, [&](InventoryTab tab) { return TryGetValue(tab); });
 }

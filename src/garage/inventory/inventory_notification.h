@@ -40,6 +40,7 @@ class InventoryNotification final : public Component {
   bool TryGetValue(InventoryTab tab) const;
   void Remove(InventoryTab tab, UniqueId id);
   void Remove(InventoryTab tab);
+  void RemoveAll();
   // True when any tab but `Customizations` has a mark.
   bool ExistData() const;
 
