@@ -18,6 +18,7 @@
 #include "profile/local_profile.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/messages_controller.h"
+#include "telemetry/notifications/notification_manager.h"
 
 namespace {
 
@@ -138,7 +139,8 @@ bool MessagesController::HasUnread() const {
 
 void MessagesController::ShowNotificationIfNecessary(const ChatMessageObject& message) {
   if (_chatState.Get() == ChatState::CLAN || !message.mentions || !message.requestor ||
-      App::ChatController().BanList().IsBanned(message.requestor->publicID))
+      App::ChatController().BanList().IsBanned(message.requestor->publicID) ||
+      App::Get<NotificationManager>().MentionOptOut())
     return;
   if (std::ranges::count(*message.mentions, App::UserProfile().PublicId()) > 0)
     App::GameEventsController().ChatMention(message.requestor->name, message.message);

@@ -22,6 +22,7 @@
 #include "social/clans/popups/forbidden_speech_popup.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "support/game/claims_test.h"
+#include "telemetry/notifications/notification_manager.h"
 #include "ui/messages/notifications_controller.h"
 
 namespace {
@@ -292,6 +293,11 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
   };
   FriendSays("where are you?", std::vector{self});
   ASSERT_TRUE(Both([&] { return pops("where are you?"); }));
+  App::Get<NotificationManager>().SetMentionOptOut(true);
+  FriendSays("come here!", std::vector{self});
+  ASSERT_TRUE(Both([] { return Heard("come here! ", ChatState::CLAN); }));
+  EXPECT_FALSE(pops("come here!"));
+  App::Get<NotificationManager>().SetMentionOptOut(false);
 
   ChatWindow& window = OpenChat();
   ui.Tap(window, "_tabs[2].button");
