@@ -112,11 +112,13 @@ struct TowerTest : ClaimsTest {
     auto& client = App::GetMetagameHandlerClient();
     auto run = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
     while (run.Floor < floor) {
-      run =
-          run.State == InContinue
-              ? TowerOfFortuneData::Of(*Await(client.ContinueTowerOfFortune(run, false))->Result())
-              : TowerOfFortuneData::Of(
-                    Await(client.PlayTowerOfFortune(run))->Result()->towerOfFortune);
+      if (run.State == InContinue) {
+        run = TowerOfFortuneData::Of(*Await(client.ContinueTowerOfFortune(run, false))->Result());
+        continue;
+      }
+      const bool bombsLieOpen = run.State == PlayingAfterContinue;
+      run = TowerOfFortuneData::Of(Await(client.PlayTowerOfFortune(run))->Result()->towerOfFortune);
+      EXPECT_FALSE(bombsLieOpen && run.State == InContinue) << "Floor " << run.Floor;
     }
   }
 };
@@ -174,9 +176,8 @@ TEST_F(TowerTest, APlayerClimbsMeetsABombGoesOnAndLeavesWithHisPrizes) {
   EXPECT_EQ(Profile().HardCurrency(), gems - cost);
   Wait(1);
   ui.Picture("tower_higher");
-  const bool hasPrize = Floor() > 1;  // Two bombs at once leave him where he began.
   Leave();
-  if (hasPrize) EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
   ExpectBothSidesAgree();
 }
 

@@ -130,9 +130,11 @@ TowerOfFortuneCardSerialized CustomCardOf(const Def<TankCustomsData>& custom) {
           .durationHours = static_cast<float>(custom->Duration().TotalHours())};
 }
 
-std::vector<TowerOfFortuneCardSerialized> DrawCards(int floor, DateTime now) {
+// When a bomb has gone off, all bombs of its floor lie open. Whoever has paid to go on meets no
+// other there.
+std::vector<TowerOfFortuneCardSerialized> DrawCards(int floor, bool bombsLieOpen, DateTime now) {
   const TowerStage& stage = StageOf(floor);
-  std::vector<TowerOfFortuneCardSerialized> cards(stage.bombs, {.type = kBomb});
+  std::vector<TowerOfFortuneCardSerialized> cards(bombsLieOpen ? 0 : stage.bombs, {.type = kBomb});
   const TowerContent& rules = Rules();
   if (floor % rules.luckyEvery == 0) {
     const size_t week = rules.customSchedule.Latest(now).Turn(rules.customs.size());
@@ -248,7 +250,8 @@ Json PlayFloor(Ledger& ledger, const Json& body) {
   Climber& climber = OpenRun(ledger, body);
   Climb& run = climber.run;
   if (run.state == "in_continue") throw Refusal{"a bomb has stopped the run"};
-  TowerOfFortunePlayResponse answer{.drawnCards = DrawCards(run.floor, ledger.now),
+  const bool bombsLieOpen = run.state == "playing_after_continue";
+  TowerOfFortunePlayResponse answer{.drawnCards = DrawCards(run.floor, bombsLieOpen, ledger.now),
                                     .chosenCardIndex = Random::Shared().Range(0, kCardsOnFloor)};
   const TowerOfFortuneCardSerialized& chosen = answer.drawnCards[answer.chosenCardIndex];
   if (chosen.type == kBomb) {
