@@ -19,6 +19,7 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "support/game/claims_test.h"
@@ -164,6 +165,22 @@ TEST_F(LuckyWheel, TheLuckyRoundComesWithItsSpinsAndIsPaidForOnce) {
   ui.Tap(Page(), "_buyButton");
   EXPECT_FALSE(Page()->EnableLucky());
   ui.Picture("wheel_luck_over");
+}
+
+// The round may end while the player pays, and the page still shows its prizes.
+TEST_F(LuckyWheel, ALuckySpinThatHasBeenPaidForKeepsItsPrizes) {
+  Open();
+  for (int round = 0; round < 8; ++round) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      auto& wheel = transaction.State<LocalServer::WheelPlayer>(kPlayer);
+      wheel.luckTurnTime = transaction.now.AddHours(-3);
+      wheel.paidSpins = 1;
+      wheel.randIndex = round % 2;
+    });
+    const auto spin = Await(App::GetMetagameHandlerClient().GetGashapon(GashaponManager::kOnce));
+    ASSERT_EQ(spin->Result()->gashaponType, HandlerResponses::GashaponResultType::luck);
+    EXPECT_EQ(spin->Result()->randIndex, round % 2);
+  }
 }
 
 TEST_F(LuckyWheel, ChestsPayOnceAndTheTrackBeginsAnew) {

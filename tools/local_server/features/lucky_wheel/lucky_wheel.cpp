@@ -82,12 +82,12 @@ bool IsFree(const WheelPlayer& player, DateTime now) {
 void StartLuck(WheelPlayer& player, DateTime now) {
   player.luckTurnTime = now;
   player.luckNum = 0;
-  player.randIndex = Random::Shared().Range(0, static_cast<int>(Rules().luckyWheels.size()));
 }
 
 WheelPlayer& PlayerOf(Ledger& ledger) {
   WheelPlayer& player = ledger.State<WheelPlayer>();
-  // A lucky spin that has been paid for brings the lucky wheel back.
+  // A lucky spin that has been paid for brings the lucky wheel back, with the prizes that the
+  // player has seen when he paid.
   if (player.paidSpins > 0 && !IsLucky(player, ledger.now)) StartLuck(player, ledger.now);
   return player;
 }
@@ -244,6 +244,7 @@ Json Spin(Ledger& ledger, const Json& body) {
     player.point += spins * Rules().pointsPerSpin;
     if (player.point >= Rules().luckyPoints) {
       player.point -= Rules().luckyPoints;
+      player.randIndex = Random::Shared().Range(0, static_cast<int>(Rules().luckyWheels.size()));
       StartLuck(player, ledger.now);
     }
   }
