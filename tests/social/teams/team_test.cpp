@@ -390,6 +390,22 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   EXPECT_EQ(Await(place)->Result()->position, "1");
 }
 
+TEST_F(TeamTest, AWeekThatEndsWhileThePlayerIsHereIsPaidAtHisNextSignIn) {
+  server->Transact([](LocalServer::Transaction& change) {
+    change.State<StoredWeek>(kPlayer).score = 1'000'000;
+  });
+  const auto expectGems = [&](int gems) {
+    EXPECT_EQ(Profile().HardCurrency(), gems);
+    EXPECT_EQ(server->Player(kPlayer)["hardCurrency"], Json(gems));
+  };
+  const int before = Profile().HardCurrency();
+  PassTime(TimeSpan::FromDays(7));
+  Await(App::GetMetagameHandlerClient().GetTeamWeekRanks(0, 9));
+  expectGems(before);
+  Resync();
+  expectGems(before + TeamUtils::GetTeamRewardData(1)->Annex().hardCurrency);
+}
+
 // The garage's popups are gone with a battle.
 TEST_F(TeamTest, TheLastWeeksPlaceIsStillToldInTheNextGarage) {
   server->Transact([](LocalServer::Transaction& change) {

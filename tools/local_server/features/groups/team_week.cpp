@@ -19,11 +19,12 @@ struct TeamFighter {
   static constexpr char kKey[] = "teamWeek";
   int64_t week = -1, lastWeek = -1;
   int score = 0, lastScore = 0, lastPlace = 0;
+  bool unpaid = false;  // Of the last week's place.
 
   int ScoreOf(int64_t number) const {
     return number == week ? score : number == lastWeek ? lastScore : 0;
   }
-  FIELDS(week, lastWeek, score, lastScore, lastPlace)
+  FIELDS(week, lastWeek, score, lastScore, lastPlace, unpaid)
 };
 
 struct Standing {
@@ -58,6 +59,14 @@ int PlaceIn(const std::vector<Standing>& ranking, UniqueId player) {
   return own == ranking.end() ? 0 : static_cast<int>(own - ranking.begin()) + 1;
 }
 
+void Pay(Ledger& ledger, TeamFighter& fighter) {
+  if (!std::exchange(fighter.unpaid, false)) return;
+  for (const Def<TeamRewardData>& reward : Catalogue::Current().teamRewardDatas) {
+    if (reward->FromPosition() <= fighter.lastPlace && fighter.lastPlace <= reward->ToPosition())
+      return ledger.Grant(reward->Annex());
+  }
+}
+
 // Closes the week in which the player fought last, if that is over.
 TeamFighter& FighterOf(Ledger& ledger) {
   TeamFighter& fighter = ledger.State<TeamFighter>();
@@ -66,13 +75,8 @@ TeamFighter& FighterOf(Ledger& ledger) {
   const Period ended = kWeekly.Numbered(fighter.week);
   const int place =
       fighter.score > 0 ? PlaceIn(RankingOf(ledger.transaction, ended), ledger.user.id) : 0;
-  for (const Def<TeamRewardData>& reward : Catalogue::Current().teamRewardDatas) {
-    if (reward->FromPosition() <= place && place <= reward->ToPosition()) {
-      ledger.Grant(reward->Annex());
-      break;
-    }
-  }
-  fighter = {now, fighter.week, 0, fighter.score, place};
+  Pay(ledger, fighter);  // For the week before.
+  fighter = {now, fighter.week, 0, fighter.score, place, true};
   return fighter;
 }
 
@@ -113,7 +117,7 @@ Json GetLastPlace(Call& call) {
 const Routes kWeekRoutes("metagame.teamHandler", {{"getTeamWeekRanks", GetTeamWeekRanks}});
 const Routes kPlaceRoutes("metagame.userHandler",
                           {{"getUserPositionAndScoreInTeamRanking", GetLastPlace}});
-const OnSignIn kPayWeek([](Ledger& ledger) { FighterOf(ledger); });
+const OnSignIn kPayWeek([](Ledger& ledger) { Pay(ledger, FighterOf(ledger)); });
 const OnBattleEnd kCountBattle([](Ledger& ledger, const BattleEnd& battle) {
   if (battle.mode.GameMode() == TankNetwork::GameMode::TeamMatch)
     Ledger::Add(FighterOf(ledger).score, battle.score);
