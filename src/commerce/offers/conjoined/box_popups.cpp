@@ -4,7 +4,7 @@
 #include "app/services.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/offers/store_offers.h"
-#include "data/chests/chest_data.h"
+#include "data/chests/chest_medals.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/unlimited_energy_data.h"
@@ -12,6 +12,7 @@
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/themes/conjoined_offer_box_tank_ui_data.h"
+#include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -96,6 +97,8 @@ void ConjoinedOffersChristmasBoxPopup::ShowRewards(const RemoteOfferData& box,
     };
     const Catalogue& all = Catalogue::Current();
     range(ItemType::TankShredCurrency, chest->TankShred());
+    if (const int medals = ServiceMedalsIn(*chest); medals > 0)
+      Add({all.Find<CommanderMedalData>("CommanderMedal"), ItemType::CommanderMedal, medals}, 1);
     for (const RewardChance& entry : chest->FixedPatternDecals()) {
       const Def<TankCustomsData> pattern = all.tankPatterns.Get(entry.id);
       const Def<TankCustomsData> custom = pattern ? pattern : all.tankDecals.Get(entry.id);
