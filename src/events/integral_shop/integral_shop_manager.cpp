@@ -170,7 +170,8 @@ void IntegralShopManager::SaveRedPoint() {
 }
 
 bool IntegralShopManager::HasReward() const {
-  return !IsFirstOpen() && (CanLottery(1) || CanClaimPass() || CanFreeStore());
+  const bool canDraw = CanLottery(1) && ResetPoolCount() > 0;
+  return !IsFirstOpen() && (canDraw || CanClaimPass() || CanFreeStore());
 }
 
 void IntegralShopManager::ShowIntegralWindow(Ref<GameScreen::Window> tab) {
