@@ -62,18 +62,41 @@ TEST_F(FullyTrainedTest, APromotionCountsAsTrainingOnTheHonourRoad) {
   EXPECT_EQ(trained(), 1);
 }
 
+// Also if the season ends first, and the player gets the tank before he opens the season's letter.
 TEST_F(FullyTrainedTest, ThePassPaysThePriceOfATankThatIsOwned) {
+  const auto finishPass = [&] {
+    server->Transact([&](Transaction& transaction) {
+      Ledger& player = transaction.LedgerOf(user->id);
+      const auto pass = Catalogue::Current().Find<PackItemData>("EmberPass");
+      FindWare(player, "pack", pass->UniqueId()).deliver();
+      AddPassScore(player, 100'000);
+    });
+  };
+  const auto letter = [&](std::string_view name) {
+    for (const Json& mail : Ask("metagame.metagameHandler.getUserEmails")["emails"].Items())
+      if (mail["title"].AsString().contains(name)) return mail["emailId"];
+    return Json();
+  };
+  finishPass();
+  PassTime(Days(60));
+  Ask("metagame.metagameHandler.getMilitaryMerit", {{"category", 0}});
+  const Json season = letter("passPaid");
+  ASSERT_TRUE(season.IsString());
   server->Transact([&](Transaction& transaction) {
-    Ledger& player = transaction.LedgerOf(user->id);
-    player.user.tanks.clear();
+    auto& tanks = transaction.LedgerOf(user->id).user.tanks;
+    tanks.clear();
     for (const auto& tank : Catalogue::Current().tanks)
-      player.user.tanks.push_back({.tankId = tank->UniqueId()});
-    const auto pass = Catalogue::Current().Find<PackItemData>("EmberPass");
-    FindWare(player, "pack", pass->UniqueId()).deliver();
-    AddPassScore(player, 100'000);
+      tanks.push_back({.tankId = tank->UniqueId()});
   });
+  EXPECT_TRUE(letter("tankOwned").IsNull());
+  Ask("metagame.metagameHandler.receiveEmailReward", {{"emailId", season}});
+  const Json first = letter("tankOwned");
+  EXPECT_TRUE(first.IsString());
+  Ask("metagame.metagameHandler.delEmail", {{"emailId", first}});
+
+  finishPass();
   Ask("metagame.metagameHandler.claimMilitaryMerit", {{"category", 0}});
-  EXPECT_TRUE(Ask("metagame.metagameHandler.getUserEmails").ToString().contains("tankOwned"));
+  EXPECT_TRUE(letter("tankOwned").IsString());
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/rewards/annexes.h"
+#include "data/rewards/owned_tanks.h"
+#include "data/tanks/tank_data.h"
 #include "engine/base/strings.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/game_data/sections.h"
@@ -142,10 +144,13 @@ Json ReceiveEmailReward(Ledger& ledger, const Json& body) {
     return letter->annex && letter->status != EMAIL_RECEIVED_REWARD;
   };
   if (letters.empty() || !std::ranges::all_of(letters, isOpen)) throw Refusal{"nothing to claim"};
+  LocalAnnex rewards;
   for (UserEmail* letter : letters) {
     letter->status = EMAIL_RECEIVED_REWARD;
-    ledger.Grant(Utils::ConvertLocalAnnex(*letter->annex));
+    Utils::EmailAnnexMerge(rewards, Utils::ConvertLocalAnnex(*letter->annex));
   }
+  PayForOwnedTanks(ledger, rewards);  // It adds a letter, so the pointers end here.
+  ledger.Grant(rewards);
   return WriteJson(HandlerResponses::ChestRewardsContent{ledger.receipt.chestRewards});
 }
 
@@ -216,6 +221,14 @@ void SendLetter(Ledger& ledger, std::string_view name,
   UserEmail letter = LetterOf({.name = std::string(name)}, "", ledger.now);
   letter.annex = std::move(annex);
   Add(MailboxOf(ledger).letters, std::move(letter));
+}
+
+void PayForOwnedTanks(Ledger& ledger, const LocalAnnex& rewards) {
+  LocalAnnex coins;
+  coins.tanks = rewards.tanks;
+  Utils::PayForOwnedTanks(coins, [&](const auto& tank) { return ledger.Tank(IdOf(tank)); });
+  coins.tanks.clear();
+  if (coins.softCurrency > 0) SendLetter(ledger, "tankOwned", AnnexOf(coins));
 }
 
 void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts, std::string_view name) {

@@ -18,5 +18,8 @@ void SendLetter(Ledger& ledger, std::string_view name,
 // One letter with all that was reached in an event and not claimed in time; none without any.
 void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts,
                    std::string_view name = "giftsLeft");
+// Sends the price of each tank in the rewards that the player owns. The client books the rewards by
+// itself, and knows nothing of these coins. To be called before the rewards are granted.
+void PayForOwnedTanks(Ledger& ledger, const LocalAnnex& rewards);
 
 }  // namespace LocalServer

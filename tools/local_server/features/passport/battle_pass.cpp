@@ -241,12 +241,7 @@ Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
       claimed.push_back(level->target);
       (extra ? pass.receivedExtraRewards : pass.receivedRewards).push_back(level->target);
       const LocalAnnex& rewards = extra ? level->extraRewards : level->rewards;
-      // The client books the level's rewards by itself, and knows nothing of these coins.
-      LocalAnnex coins;
-      coins.tanks = rewards.tanks;
-      Utils::PayForOwnedTanks(coins, IsOwnedBy(ledger));
-      coins.tanks.clear();
-      if (coins.softCurrency > 0) SendLetter(ledger, "tankOwned", AnnexOf(coins));
+      PayForOwnedTanks(ledger, rewards);
       ledger.Grant(rewards);
     }
   }
