@@ -128,8 +128,16 @@ void InventoryNotification::ConsumableInventory_Added(const UserInventoryItem& i
   if (const auto mark = MarkOf(item)) Add(mark->tab, mark->id);
 }
 
+// Equal items share a mark, which goes with the last of them: it would lead to an empty tab.
 void InventoryNotification::ConsumableInventory_Removed(const UserInventoryItem& item) {
-  if (item.type == HeldType::CashCoupon) Remove(InventoryTab::Energies, item.id);
+  const auto mark = MarkOf(item);
+  if (!mark) return;
+  const auto& held = App::UserProfile().ConsumableInventory().All();
+  const bool isLast = std::ranges::none_of(held, [&](const auto& other) {
+    const auto same = MarkOf(other.second);
+    return same && same->tab == mark->tab && same->id == mark->id;
+  });
+  if (isLast) Remove(mark->tab, mark->id);
 }
 
 std::vector<UniqueId>& InventoryNotification::List(const std::string& key) const {

@@ -41,6 +41,22 @@ TEST_F(InventoryNotificationTest, WhatArrivesIsMarkedOnItsTabUntilItIsSeen) {
   EXPECT_FALSE(Service<Settings>().HasKey("InventoryNotification_Ammo"));
 }
 
+TEST_F(InventoryNotificationTest, TheMarkGoesWithTheLastOfEqualItems) {
+  User::ConsumableInventory& held = Profile().ConsumableInventory();
+  const UniqueId pattern = IdOf(Catalogue::Current().tankPatterns[0]);
+  std::vector<HandlerResponses::UserInventoryItem> two(2);
+  for (auto& item : two) {
+    item.id = UniqueId::Generate();
+    item.itemId = pattern;
+  }
+  held.Check(two);
+  held.AddBulk(two);
+  held.Remove(HandlerResponses::UserInventoryItem(*held.Find(two[0].id)));
+  EXPECT_TRUE(marks.TryGetValue(InventoryTab::Pattern, pattern));
+  held.Remove(HandlerResponses::UserInventoryItem(*held.Find(two[1].id)));
+  EXPECT_FALSE(marks.ExistData());
+}
+
 TEST_F(InventoryNotificationTest, ACardOfTheDeckIsNotMarkedSinceTheInventoryDoesNotListIt) {
   const Def<PowerUpCardData>& card = *Catalogue::Current().powerUpCards.begin();
   Profile().Inventory().Add(card->CreateItem(), 3);
