@@ -42,6 +42,7 @@ void LeagueProgress::Show(int64_t score) {
   _currRankIcon->SetSprite(reached->Sprite());
   _currRankTitle->SetText(reached->Title());
   _haveNextContent->SetActive(next != nullptr);
+  _nextRankTitle->SetActive(next != nullptr);
   if (!next) return _rankScoreSlider->ShowShare(1, Format("{0:N0}", score));
   _nextRankIcon->SetSprite(next->Sprite());
   _nextRankTitle->SetText(next->Title());
