@@ -50,13 +50,13 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
-// A sale of tanks says nothing to a player who can buy none of them, nor does a sale of upgrades to
-// one who has them all. No tank is on offer at two prices. One that he has got while he was buying
-// its boxes stays on offer.
+// A sale of tanks says nothing to a player who can buy none of them, nor does a sale of upgrades,
+// or of finishing them early, to one who has them all. No tank is on offer at two prices. One that
+// he has got while he was buying its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
   if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
   // Both sides must agree on the price, also for a tank that he buys meanwhile.
-  if (offer.type == "upgrade")
+  if (offer.type == "upgrade" || offer.type == "xspeed")
     return HasPartToUpgrade(ledger) ||
            std::ssize(ledger.user.tanks) < Catalogue::Current().tanks.Count();
   const auto suits = [&](const Def<PackItemData>& pack) {
