@@ -1,10 +1,12 @@
 // The shop of the points war: its season, the lottery, the limits of the two stores, and the
 // missions of its pass.
 #include "data/catalogue.h"
+#include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/rewards/annexes.h"
 #include "engine/fields/mapping.h"
 #include "engine/math/random.h"
+#include "local_server/economy/battle_end.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/features/points_war/content.h"
@@ -189,6 +191,16 @@ Json SetPassMission(Ledger& ledger, const Json& body) {
   return WriteJson(MissionsOf(shopper, ledger.now));
 }
 
+// What a client reports of a battle that it has seen to its end.
+void ReportForMissing(Ledger& ledger, const BattleEnd& battle) {
+  if (!battle.isUnseen || battle.mode.GameMode() != TankNetwork::GameMode::IntegralWar) return;
+  const auto report = [&](std::string_view type, int amount) {
+    SetPassMission(ledger, Json::Object{{"type", type}, {"num", amount}});
+  };
+  report("integralWarMVP", battle.Won());
+  report("integralWarColletToken", battle.Count("integral"));
+}
+
 const WarGoods* GoodsOf(const PackItemData& pack) {
   for (const auto* store : {&Rules().store, &Rules().tokenStore}) {
     const auto goods = std::ranges::find_if(
@@ -203,6 +215,7 @@ const Routes kShopRoutes("metagame.integralStoreHandler",
                           {"lottery", Booked(Draw)},
                           {"buyResetlottery", Booked(Refill)},
                           {"setPassMission", Booked(SetPassMission)}});
+const OnBattleEnd kReportForMissing(ReportForMissing);
 const OnPackWanted kLimitSales([](Ledger& ledger, const PackItemData& pack, bool& soldOut) {
   const WarGoods* goods = GoodsOf(pack);
   if (!goods) return;
