@@ -57,6 +57,10 @@ HandlerResponses::MilitaryMerit& MilitaryMerit() {
 
 bool TriggerRankUpgradePrompt() { return RankUpgradePrompt(); }
 
+void NoteScoreBeforeRank(int score) {
+  if (LastScore() == 0 || !TriggerRankUpgradePrompt()) LastScore() = score;
+}
+
 void SetTriggerRankUpgradePrompt(bool trigger) {
   if (UserProfile().Stats().Battles > 1) RankUpgradePrompt() = trigger;
 }

@@ -30,6 +30,9 @@ bool TriggerRankUpgradePrompt();
 void SetTriggerRankUpgradePrompt(bool trigger);
 // From where the rank's progress is animated.
 int& LastScore();
+// Notes the score before a new rank. One that still waits to be celebrated keeps its own: both will
+// be celebrated together.
+void NoteScoreBeforeRank(int score);
 
 // The garage's panels and popups.
 bool& Shield();

@@ -42,7 +42,7 @@ class MissedPromotion final : public Component {
         profile.Rank() && before.rank && profile.Rank()->ScoreNeeded() > before.rank->ScoreNeeded();
     const bool level = profile.Level() > before.level;
     if (!rank && !level) return;
-    App::LastScore() = before.score;
+    App::NoteScoreBeforeRank(before.score);
     const auto window = ui::Get<PlayerRankUpWindow>();
     window->Setup(rank, level);
     App::ScreenManager()->EnqueueWindow(window, GameScreen::WindowPriority::High);

@@ -66,7 +66,7 @@ void TriggerTutorial(std::string_view key) {
 void BattleResultsWindow::RankGradeUp() {
   const User::LocalProfile& player = App::UserProfile();
   _rankedUp = true;
-  App::LastScore() = player.Stats().Score;
+  App::NoteScoreBeforeRank(player.Stats().Score);
   Analytics::RankUp(IdOf(player.PreviousRank()), player.Rank(), player.MaxTankTier());
   Service<Settings>().SetString("kLastRankChange", App::ServerTime().ToString());
   Service<Settings>().Save();

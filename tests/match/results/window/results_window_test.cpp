@@ -125,6 +125,21 @@ TEST_F(ResultsWindowTest, ANewLevelAChestAndANewRankArePaidOnceOnBothSides) {
   }));
 }
 
+// Challenges lead to their next battle without a visit to the garage's home.
+TEST_F(ResultsWindowTest, ARankThatWaitsForItsCelebrationSharesItWithTheNext) {
+  SignInAs({.battles = 9});
+  const auto& ranks = Catalogue::Current().ranks;
+  const int first = static_cast<int>(ranks[1]->ScoreNeeded()) - 1;
+  EditPlayer([&](Json& record) { record.Set("totalScore", ranks[2]->ScoreNeeded() - 1); });
+  Resync();
+  App::LastScore() = first;
+  App::SetTriggerRankUpgradePrompt(true);
+  Enter("FreeForAll");
+  Finish(true);
+  EXPECT_GE(Profile().Stats().Score, ranks[2]->ScoreNeeded());
+  EXPECT_EQ(App::LastScore(), first);
+}
+
 TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
   SignInAs({.battles = 9});
   Enter("FreeForAll");
