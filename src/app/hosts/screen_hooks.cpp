@@ -191,6 +191,13 @@ class AppWidgetHost final : public ui::WidgetHost {
     const auto* preview = App::Find<UIModelController>();
     return preview ? preview->DroneCameraIfBuilt() : nullptr;
   }
+  bool CanPay(Currency currency, int64_t amount) const override {
+    const auto& player = User::LocalProfile::Current();
+    if (!player || amount <= 0) return true;
+    return currency == Currency::Soft   ? player->SoftCurrency() >= amount
+           : currency == Currency::Hard ? player->HardCurrency() >= amount
+                                        : true;
+  }
 };
 
 }  // namespace

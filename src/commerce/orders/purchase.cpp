@@ -209,17 +209,16 @@ ui::PriceLook App::PriceLookOf(const IBuyable& item, Currency currency, int coun
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
   const BuyableInfo listed = (cheaper ? *cheaper->OriginalPackItem() : item).BaseStoreInfo();
   const Due old = DueFor(listed, currency, {terms.count, terms.multi}, {}).value_or(due);
-  ui::PriceLook look{.currency = currency,
-                     .amount = due.amount,
-                     .oldAmount = old.amount > due.amount ? old.amount : 0,
-                     .vip = DueFor(info, currency, terms, {}).value_or(due) != due,
-                     .affordable = store.CanPay(item, currency, due)};
+  ui::PriceLook look{
+      .currency = currency,
+      .amount = due.amount,
+      .oldAmount = old.amount > due.amount ? old.amount : 0,
+      .vip = DueFor(info, currency, terms, {}).value_or(due) != due,
+      .affordable = currency == Currency::Soft || store.CanPay(item, currency, due, true)};
   if (currency == Currency::HardTankShred) {
     look.currency = Currency::TankShred;
     look.secondCurrency = Currency::Hard;
     look.secondAmount = due.hard;
-    look.coversFirst = store.CanPay(item, currency, due, true);
-    look.coversSecond = UserProfile().HardCurrency() >= due.hard;
   } else if (currency == Currency::Token) {
     if (const auto token = TankTokenDatas().Get(info.TokenCost()->id))
       look.icon = token->Thumbnail();

@@ -77,8 +77,7 @@ void BuyClanAmmoPopup::ShowPrice() {
   _buyButton->Show({.currency = Currency::Hard,
                     .amount = price,
                     .oldAmount = unit.OriginalValue() * CurrentMultiple(),
-                    .caption = Caption(),
-                    .affordable = App::UserProfile().HardCurrency() >= price});
+                    .caption = Caption()});
   _discountTag->ShowPercent(PercentOff(unit));
   _purchases->SetText(fmt::format("{}/{}", _bought, _data->BuyLimit()));
 }

@@ -46,10 +46,8 @@ void BuyPowerupPopup::Setup(std::shared_ptr<PowerUpCardItem> item) {
   const PowerupShopManager& shop = App::PowerupShopManager();
   const Def<PowerUpCardData> card = _item->Data();
   const CurrencyValue price = _item->StoreInfo().SoftCurrency();
-  _getItButton->Show({.currency = Currency::Soft,
-                      .amount = price.Value(),
-                      .oldAmount = price.OriginalValue(),
-                      .affordable = App::UserProfile().SoftCurrency() >= price.Value()});
+  _getItButton->Show(
+      {.currency = Currency::Soft, .amount = price.Value(), .oldAmount = price.OriginalValue()});
   _discountTag->ShowPercent(PercentOff(price));
   _purchases->SetText(
       fmt::format("{}/{}", shop.GetTimesBought(IdOf(card)), shop.GetMaxBuyAmount(IdOf(card))));

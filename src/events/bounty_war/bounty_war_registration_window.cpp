@@ -96,15 +96,10 @@ void BountyWarRegistrationWindow::OnCreated() {
 void BountyWarRegistrationWindow::Setup(std::shared_ptr<ChampionshipData> championshipData) {
   _championship = std::move(championshipData);
   if (!_championship) return;
-  const int price = _championship->EntryCost();
-  const bool isHard = _championship->EntryCurrency() == Currency::Hard;
-  const User::LocalProfile& player = App::UserProfile();
-  _joinNowButton->Show(
-      {.currency = _championship->EntryCurrency(),
-       .amount = price,
-       .oldAmount = _championship->entryCost,
-       .caption = LocalizationKey("championship.join").GetLocalized(),
-       .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
+  _joinNowButton->Show({.currency = _championship->EntryCurrency(),
+                        .amount = _championship->EntryCost(),
+                        .oldAmount = _championship->entryCost,
+                        .caption = LocalizationKey("championship.join").GetLocalized()});
   const float factor = _championship->EntryDiscount();
   _joinNowButtonDiscount->ShowPercent(factor < 1 ? Utils::DiscountPercent(factor) : 0);
   _jackpotItemt->Setup(_championship->costPool);

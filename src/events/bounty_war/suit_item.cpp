@@ -222,9 +222,7 @@ void SuitItem::RefreshStateInfos() {
   const bool isCounted = type == BountyItemType::Card || type == BountyItemType::Ammo;
   _buyButton->SetActive(isCounted || action == Action::None);
   _buyButton->SetInteractable(App::ChampionshipManager().SuitInPurchase() != _data.id);
-  _buyButton->Show({.currency = Currency::Hard,
-                    .amount = _data.price,
-                    .affordable = App::UserProfile().HardCurrency() >= _data.price});
+  _buyButton->Show({.currency = Currency::Hard, .amount = _data.price});
   // Of two buttons only the lower one, the next step, is green.
   if (action != Action::None) ui::Theme::Apply(*_buyButton, ui::Theme::ButtonStyle::Secondary);
   _equipButton->SetActive(action == Action::Equip);

@@ -222,7 +222,7 @@ void GashaponWindow::SetButtonInfo() {
   if (!_metadata) return;
   GashaponManager& wheel = App::GashaponManager();
   const HandlerResponses::GashaponConfig& config = _metadata->gashaponConfig;
-  const int tickets = wheel.RaffleTickets(), gems = App::UserProfile().HardCurrency();
+  const int tickets = wheel.RaffleTickets();
   _skipAnimToggle->SetActive(Service<Settings>().HasKey(SkipKey()));
   _buyButton->SetActive(EnableLucky());
   _playGashaponOnceButton->SetActive(!EnableLucky());
@@ -231,8 +231,7 @@ void GashaponWindow::SetButtonInfo() {
   const auto look = [&](int times, int ticketPrice, int gemPrice) {
     ui::PriceLook price{.currency = Currency::Hard,
                         .amount = gemPrice,
-                        .caption = LocalizationKey("luckyWheel.spin").GetLocalized(times),
-                        .affordable = tickets >= ticketPrice || gems >= gemPrice};
+                        .caption = LocalizationKey("luckyWheel.spin").GetLocalized(times)};
     if (const auto ticket = wheel.RaffleTicketsData(); ticket && tickets >= ticketPrice) {
       price.amount = ticketPrice;
       price.icon = ticket->Thumbnail();

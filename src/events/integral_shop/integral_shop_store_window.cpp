@@ -187,7 +187,6 @@ void IntegralShopStoreItem::ShowPrice() {
   if (GetIntegralStoreType(*_pack) == IntegralStoreType::HardAndIntegralCost) {
     price.caption = LocalizationKey("pointsStore.holders").GetLocalized(TokenPriceOf(*_pack));
     if (TokenPriceOf(*_pack) > App::IntegralShopManager().CurrentAmount()) {
-      price.coversFirst = price.affordable;
       price.affordable = false;
       price.failsCaption = true;
     }

@@ -116,9 +116,7 @@ void PassportPurchasePopup::SetupTargetLevel(int count) {
   _tipsText->SetText(
       LocalizationKey("pass.buyLevels.reach").GetLocalized(_current + _targetLevel + 1));
   const int cost = GetNeedCost();
-  _buyButton->Show({.currency = Currency::Hard,
-                    .amount = cost,
-                    .affordable = cost <= App::UserProfile().HardCurrency()});
+  _buyButton->Show({.currency = Currency::Hard, .amount = cost});
   SetRewardItems(_targetLevel);
 }
 

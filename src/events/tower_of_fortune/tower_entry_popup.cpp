@@ -73,8 +73,7 @@ void TowerOfFortuneEntryPopupWindow::ShowInfo() {
   _currentChange->SetText(_freetimesKey.GetLocalized(metadata->useTimes, metadata->maxTimes));
   _playButton->Show({.currency = Currency::Hard,
                      .amount = metadata->entryCost,
-                     .caption = _climbKey.GetLocalized(),
-                     .affordable = App::UserProfile().HardCurrency() >= metadata->entryCost});
+                     .caption = _climbKey.GetLocalized()});
   _freeButtonText->SetText((goesOn ? _goOnKey : _freeKey).GetLocalized());
   _freePlayButton->SetActive(goesOn || hasFree);
   _playButton->SetActive(!goesOn && !hasFree);

@@ -56,8 +56,7 @@ ui::PriceLook BuyButtonWindow::FinishPrice() const {
   ui::PriceLook look{.currency = Currency::Hard,
                      .amount = cost,
                      .oldAmount = full > cost ? full : 0,
-                     .caption = LocalizationKey("upgrades.finishNow").GetLocalized(),
-                     .affordable = cost <= App::UserProfile().HardCurrency()};
+                     .caption = LocalizationKey("upgrades.finishNow").GetLocalized()};
   if (cost > 0) return look;
   const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(_order->Buyable().get());
   if (upgrade && User::Profile::Data().IsTankFreeUpgradePart(upgrade->PartUpgrade().UniqueId()))

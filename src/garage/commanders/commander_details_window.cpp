@@ -171,8 +171,7 @@ void CommanderDetailsWindow::ShowFinishPrice() {
   const auto price = App::Store().GetOrderClaimCost(*_step.order, kCommanderUpgrade);
   _finishButton->Show({.currency = Currency::Hard,
                        .amount = price.value_or(0),
-                       .caption = LocalizationKey("commanders.finishNow").GetLocalized(),
-                       .affordable = App::UserProfile().HardCurrency() >= price.value_or(0)});
+                       .caption = LocalizationKey("commanders.finishNow").GetLocalized()});
 }
 
 void CommanderDetailsWindow::BuyItem() {

@@ -149,10 +149,8 @@ void UnlockTankSlotPop::ShowForm(bool isMain) {
                    fast ? ui::Theme::ButtonStyle::Secondary : ui::Theme::ButtonStyle::Primary);
   if (!fast) return;
   _fastButton->SetInteractable(true);
-  _fastButton->Show({.currency = Currency::Hard,
-                     .amount = getUnlockGold(),
-                     .caption = text("troopSlot.finish"),
-                     .affordable = App::UserProfile().HardCurrency() >= getUnlockGold()});
+  _fastButton->Show(
+      {.currency = Currency::Hard, .amount = getUnlockGold(), .caption = text("troopSlot.finish")});
 }
 
 void UnlockTankSlotPop::ShowProgress(float progress) {

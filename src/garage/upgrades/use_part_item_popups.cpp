@@ -24,7 +24,6 @@
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "metagame/session/metagame_handler_client.h"
-#include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(UsePartUpgradeItemPopupItem);
@@ -89,7 +88,6 @@ void UsePartUpgradeItemPopupItem::ShowPrice() {
     look.currency = Currency::Soft;
     look.amount = Cards().ShowCalculateDiscountPriceForPartItem(price);
     look.oldAmount = price;
-    look.affordable = look.amount <= App::UserProfile().SoftCurrency();
   }
   _useItemButton->Show(look);
 }

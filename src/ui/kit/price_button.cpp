@@ -7,6 +7,7 @@
 #include "ui/kit/labels.h"
 #include "ui/theme.h"
 #include "ui/widgets/motion/keyframes.h"
+#include "ui/widgets/widget_host.h"
 
 namespace ui {
 
@@ -30,20 +31,37 @@ void PriceButton::Show(const PriceLook& price) {
   ShowOrHide(*_secondIcon, hasSecond ? Theme::Icon(price.secondCurrency) : Asset<Sprite>());
   ShowOrHide(*_secondAmount, hasSecond ? Utils::MinifyLong(price.secondAmount) : "");
   _crown->SetActive(price.vip);
-  ShowFace(price);
+  _look = price;
+  ShowFace();
 }
 
-void PriceButton::ShowFace(const PriceLook& price) {
-  const bool isGold = price.affordable && !price.vip && !price.money.empty();
-  GetComponent<Image>()->SetSprite(!price.affordable ? "ui/buttons/secondary"
-                                   : price.vip       ? "ui/buttons/vip"
-                                   : isGold          ? "ui/buttons/gold"
-                                                     : "ui/buttons/primary");
+void PriceButton::OnFrame() {
+  if (Covered() != _covered) ShowFace();
+}
+
+std::pair<bool, bool> PriceButton::Covered() const {
+  if (_look.quoted || !_look.money.empty()) return {true, true};
+  const WidgetHost& host = Service<WidgetHost>();
+  return {_look.icon || host.CanPay(_look.currency, _look.amount),
+          host.CanPay(_look.secondCurrency, _look.secondAmount)};
+}
+
+void PriceButton::ShowFace() {
+  _covered = Covered();
+  const auto [coversFirst, coversSecond] = _covered;
+  const bool affordable = _look.affordable && coversFirst && coversSecond;
+  const bool isGold = affordable && !_look.vip && !_look.money.empty();
+  GetComponent<Image>()->SetSprite(!affordable ? "ui/buttons/secondary"
+                                   : _look.vip ? "ui/buttons/vip"
+                                   : isGold    ? "ui/buttons/gold"
+                                               : "ui/buttons/primary");
   const Color lettering = isGold ? Theme::kInk : Color::White();
-  for (Text* label : {_caption.Get(), _oldAmount.Get(), _amount.Get(), _secondAmount.Get()}) {
-    const bool lacks = !price.affordable && ((_caption == label && price.failsCaption) ||
-                                             (_amount == label && !price.coversFirst) ||
-                                             (_secondAmount == label && !price.coversSecond));
+  const std::pair<Text*, bool> labels[] = {
+      {_caption.Get(), !_look.affordable && _look.failsCaption},
+      {_oldAmount.Get(), false},
+      {_amount.Get(), !coversFirst || (!_look.affordable && !_look.failsCaption)},
+      {_secondAmount.Get(), !coversSecond}};
+  for (const auto& [label, lacks] : labels) {
     label->SetColor(lacks ? *Theme::ColorNamed("coral") : lettering);
     if (auto* shadow = label->GetComponent<Shadow>()) shadow->SetEnabled(!isGold);
   }

@@ -25,12 +25,13 @@ struct PriceLook {
   std::string caption;
   bool vip = false;
   // A price that the player cannot pay is red on steel. The button still takes taps, so that its
-  // owner can offer the missing amount.
+  // owner can offer the missing amount. The balances of coins and gems are watched by the button
+  // itself; for anything else that may be missing, this tells it.
   bool affordable = true;
-  // Of two prices, the one that the player could pay stays white.
-  bool coversFirst = false, coversSecond = false;
-  // The caption names a condition that the player does not meet.
+  // The missing thing is a condition, which the caption names, and not the amount.
   bool failsCaption = false;
+  // The price is only told, and is not what a tap on this button costs.
+  bool quoted = false;
 };
 
 // The button for anything that costs something: green for the game's currencies, gold for real
@@ -40,7 +41,13 @@ class PriceButton final : public Wired<Button> {
   void Show(const PriceLook& price);
 
  private:
-  void ShowFace(const PriceLook& price);
+  void OnFrame() override;
+  // Whether the balances cover the first and the second amount.
+  std::pair<bool, bool> Covered() const;
+  void ShowFace();
+
+  PriceLook _look;
+  std::pair<bool, bool> _covered;
 
   Ref<Text> _caption, _oldAmount, _amount, _secondAmount;
   Ref<Image> _icon, _secondIcon, _crown;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/currency.h"
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
@@ -16,6 +17,8 @@ class WidgetHost {
   virtual void ShowUILoadingScreen(std::string_view text) {}
   virtual void HideUILoadingScreen() {}
   virtual const Camera* DroneCamera() const { return nullptr; }
+  // Whether the player's balance covers a price in coins or gems.
+  virtual bool CanPay(Currency currency, int64_t amount) const { return true; }
 };
 
 }  // namespace ui

@@ -8,6 +8,7 @@
 #include "data/store/skip_delivery_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_kinds.h"
+#include "engine/canvas/graphics/image.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "local_server/economy/ledger.h"
 #include "profile/inventory/inventory.h"
@@ -120,6 +121,19 @@ TEST_F(StorePricesTest, WhatIsShownIsChargedOnBothSides) {
       ExpectShownIsCharged(NewPack(row.multi ? "PiercingShells" : "Nickname"), row.currency,
                            row.count, row.dues[player]);
     }
+  }
+}
+
+TEST_F(StorePricesTest, APriceTurnsRedAndBackWithTheBalance) {
+  SetPrice("Nickname", {._hardCurrencyCost = 20});
+  ui::Driver ui{world};
+  auto& button = ui.Build<ui::PriceButton>();
+  button.Show(App::PriceLookOf(*NewPack("Nickname")));
+  for (const int balance : {19, 20, 0}) {
+    Profile().SetHardCurrency(balance);
+    Frames(1);
+    const bool payable = button.GetComponent<Image>()->GetSprite().Path() == "ui/buttons/primary";
+    EXPECT_EQ(payable, balance >= 20) << balance;
   }
 }
 

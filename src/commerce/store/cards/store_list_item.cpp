@@ -115,7 +115,8 @@ void StoreListItem::ShowVipPrice(ui::PriceLook& price, const BuyableInfo& info) 
     _noVipDiscountButton->Show({.currency = price.currency,
                                 .amount = forVip->amount,
                                 .caption = Utils::GetOffString("store.vipOff"),
-                                .vip = true});
+                                .vip = true,
+                                .quoted = true});
   }
 }
 

@@ -183,8 +183,7 @@ void ChampionshipBattleRankingWindow::UpdateTryAgainButton() {
 void ChampionshipBattleRankingWindow::ShowPrice(int price) {
   _hcCost->Show({.currency = Currency::Hard,
                  .amount = price,
-                 .caption = LocalizationKey("levelSelect.tryAgain").GetLocalized(),
-                 .affordable = App::UserProfile().HardCurrency() >= price});
+                 .caption = LocalizationKey("levelSelect.tryAgain").GetLocalized()});
 }
 
 void ChampionshipBattleRankingWindow::TryAgainWorstBattle() {

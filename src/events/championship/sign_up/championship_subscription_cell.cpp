@@ -1,7 +1,6 @@
 #include "events/championship/sign_up/championship_subscription_cell.h"
 
 #include "app/overlays.h"
-#include "app/session.h"
 #include "data/modes/mode_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -12,7 +11,6 @@
 #include "events/championship/prizes/championship_reward_display_popup.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
 #include "ui/widgets/counters/countdown.h"
@@ -67,15 +65,10 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
   const ChampionshipData& shown = *_championship;
   if (shown.mode) _flagBadge->SetSprite(shown.mode->Thumbnail());
   _titleTier->SetText(LocalizationKey("championship.tier").GetLocalized(shown.tier));
-  const int price = shown.EntryCost();
-  const User::LocalProfile& player = App::UserProfile();
-  const bool isHard = shown.EntryCurrency() == Currency::Hard;
-  _joinNowButton->Show(
-      {.currency = shown.EntryCurrency(),
-       .amount = price,
-       .oldAmount = shown.entryCost,
-       .caption = LocalizationKey("championship.join").GetLocalized(),
-       .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
+  _joinNowButton->Show({.currency = shown.EntryCurrency(),
+                        .amount = shown.EntryCost(),
+                        .oldAmount = shown.entryCost,
+                        .caption = LocalizationKey("championship.join").GetLocalized()});
 
   const ChampionshipRewardData& first = shown.GetPrizes(1);
   const std::vector<RewardItemData> items = TilesOf(first);

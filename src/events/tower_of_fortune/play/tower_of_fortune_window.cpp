@@ -1,6 +1,7 @@
 #include "events/tower_of_fortune/play/tower_of_fortune_window.h"
 
 #include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
@@ -57,6 +58,11 @@ void TowerOfFortuneWindow::OnCreated() {
   manager.TowerOfFortuneFailedToPlay.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
   manager.TowerOfFortuneFailedToContinue.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
   manager.TowerOfFortuneFailedToFinish.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
+  // Who lacks gems for a bomb can buy some here.
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.HardCurrencyChanged.Bind(this, &TowerOfFortuneWindow::ShowGems);
+    ShowGems();
+  });
 }
 
 void TowerOfFortuneWindow::Setup(const SceneObject* cardTemplate,
@@ -70,7 +76,6 @@ void TowerOfFortuneWindow::Setup(const SceneObject* cardTemplate,
   _cardsPanel->Setup({*_bottomBar, *_audio, *_skipDelays, *_onboarding}, cardTemplate);
   _safeZoneSideLabel->Setup(run.NextLuckyFloor(), floors);
   _resupplyZoneSideLabel->Setup(run.NextSuperLuckyFloor(), floors);
-  ShowGems();
   if (run.State == TowerOfFortuneState::InContinue) AppendBombPopup();
 }
 
@@ -213,7 +218,6 @@ void TowerOfFortuneWindow::WatchVideo() {
 void TowerOfFortuneWindow::OnContinued() {
   CloseBombPopup();
   _cardsPanel->Rearm();
-  ShowGems();
 }
 
 // ---- The end ----

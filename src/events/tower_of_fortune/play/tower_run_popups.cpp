@@ -2,7 +2,6 @@
 
 #include "app/menu_flags.h"
 #include "app/services.h"
-#include "app/session.h"
 #include "commerce/ads/ads_manager.h"
 #include "engine/canvas/graphics/raw_image.h"
 #include "engine/canvas/text/text.h"
@@ -13,7 +12,6 @@
 #include "events/tower_of_fortune/play/tower_of_fortune_window.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "garage/garage_controllers.h"
-#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
 #include "ui/screen_manager.h"
@@ -98,11 +96,9 @@ void TowerOfFortuneFoundLandmine::SetFreeContinueTimesShow() {
   const int free = App::TowerRefreshBombTimes();
   _freeTipText->SetActive(free > 0);
   _freeTipText->SetText(_freeTipKey.GetLocalized(free));
-  _continueButton->Show(
-      {.currency = Currency::Hard,
-       .amount = free > 0 ? 0 : _hardQuantity,
-       .caption = _continueKey.GetLocalized(),
-       .affordable = free > 0 || App::UserProfile().HardCurrency() >= _hardQuantity});
+  _continueButton->Show({.currency = Currency::Hard,
+                         .amount = free > 0 ? 0 : _hardQuantity,
+                         .caption = _continueKey.GetLocalized()});
   _adsButton->SetActive(_shouldDisplayAdButton && free < 1 && AdsManager::IsAvailable());
 }
 

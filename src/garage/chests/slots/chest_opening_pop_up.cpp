@@ -171,10 +171,8 @@ void ChestOpeningPopUp::ShowTimeLeft() {
   const TimeSpan left = TimeLeft(), leftNoVip = held.DeliverTimeNoVip() - App::ServerTime();
   _shownSecond = CeilToInt(left.TotalSeconds());
   _priceValue = _isTutorial ? 0 : App::Store().GetSkipDeliveryCost(left);
-  _openNowButton->Show({.currency = Currency::Hard,
-                        .amount = _priceValue,
-                        .caption = _openNowKey.GetLocalized(),
-                        .affordable = App::UserProfile().HardCurrency() >= _priceValue});
+  _openNowButton->Show(
+      {.currency = Currency::Hard, .amount = _priceValue, .caption = _openNowKey.GetLocalized()});
 
   TimeSpan shown = left;
   if (App::UserProfile().HasVip() && held.OpenTime() && leftNoVip - left <= kOneSecond) {

@@ -97,7 +97,8 @@ void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {
                                 .amount = Utils::VipDisCountPrice(static_cast<int>(price.amount),
                                                                   level->PurchaseVipDiscount()),
                                 .caption = Utils::GetOffString(_noVipDiscountTipKey),
-                                .vip = true});
+                                .vip = true,
+                                .quoted = true});
 }
 
 void ChestRewardsPopUp::BuyItem() {

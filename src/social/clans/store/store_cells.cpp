@@ -108,10 +108,8 @@ void SocialStoreLimitItemCell::Setup(const Def<SocialLimitItemData>& data, const
   _amountText->SetText(_boughtKey.GetLocalized(bought, data->BuyLimit()));
   _purchased->SetActive(bought >= data->BuyLimit());
   _buyButton->SetActive(bought < data->BuyLimit());
-  _buyButton->Show({.currency = Currency::Hard,
-                    .amount = price.Value(),
-                    .oldAmount = price.OriginalValue(),
-                    .affordable = App::UserProfile().HardCurrency() >= price.Value()});
+  _buyButton->Show(
+      {.currency = Currency::Hard, .amount = price.Value(), .oldAmount = price.OriginalValue()});
   _discount->ShowPercent(PercentOff(price));
 }
 
@@ -157,10 +155,8 @@ void SocialStoreCardItemCell::Refresh() {
                                         : ui::Rarity::Epic));
   _purchased->SetActive(purchased);
   _buyButton->SetActive(!purchased);
-  _buyButton->Show({.currency = Currency::Hard,
-                    .amount = price.Value(),
-                    .oldAmount = price.OriginalValue(),
-                    .affordable = App::UserProfile().HardCurrency() >= price.Value()});
+  _buyButton->Show(
+      {.currency = Currency::Hard, .amount = price.Value(), .oldAmount = price.OriginalValue()});
   _discount->ShowPercent(purchased ? 0 : PercentOff(price));
   _timeLeft->SetActive(purchased);
   _duration->SetActive(!purchased);
