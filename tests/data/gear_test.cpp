@@ -27,7 +27,7 @@ struct GearTest : DefinitionsTest {
         {"name": "Sale", "_limitedTimeOffer": {"_startDate": "2020-01-01", "_endDate": "2090-01-01"}, "_storeInfo": {"_hardCurrencyCost": 90}},
         {"name": "Locked", "_unlockedRank": "General", "_storeInfo": {"_hardCurrencyCost": 2}},
         {"name": "Cheap", "_storeInfo": {"_hardCurrencyCost": 20}},
-        {"name": "Gift"}, {"name": "Pass"}, {"name": "Clan"}, {"name": "Hidden"}])"},
+        {"name": "Gift", "_storeInfo": {"_hardCurrencyCost": 50}}, {"name": "Pass"}, {"name": "Clan"}, {"name": "Hidden"}])"},
       {"DronePowerUpData",
        R"([{"name": "Wasp", "_vipFree": true, "_requiresPremium": true, "_droneSkill": "Burning"}])"},
       {"SkillData",
@@ -96,7 +96,7 @@ TEST_F(GearTest, ABoughtCustomOutlastsItsSale) {
 }
 
 TEST_F(GearTest, TheShowcaseSortsByActivityOfferStateAndPrice) {
-  Own("Gift");
+  host.Give(Decal("Gift")->CreateItem())->SetId(TestId("piece"));  // As a sign-in brings it.
   CustomsShowcase showcase{
       .activityDecals = {TestId("Pass"), TestId("Clan")},
       .activities = {{ActityCustomsType::Passport, {TestId("Pass"), TestId("Clan")}},

@@ -36,12 +36,14 @@ int CustomsShowcase::ActivityKey(UniqueId id, const std::vector<UniqueId>& offer
 }
 
 CustomsShowcase::State CustomsShowcase::GetCustomsState(const TankCustomsData& custom) const {
-  // A shipped definition stands for no piece, and must not match an item that has no id yet.
-  if (const UniqueId piece = custom.Id(); !piece.IsEmpty()) {
-    if (Lists(equippedPieces, piece)) return State::Equipped;
-    if (std::ranges::count(OwnedPieces<TankCustomsItem>(), piece, &TankCustomsItem::Id) > 0)
-      return State::Owned;
+  // A piece that came at the sign-in shares its definition, and one that came later has a copy.
+  bool owned = false;
+  for (const auto& piece : OwnedPieces<TankCustomsItem>()) {
+    if (piece->UniqueId() != custom.UniqueId()) continue;
+    if (Lists(equippedPieces, piece->Id())) return State::Equipped;
+    owned = true;
   }
+  if (owned) return State::Owned;
   return custom.UnlockedRank() && score < custom.UnlockedRank()->ScoreNeeded() ? State::Locked
                                                                                : State::Available;
 }
