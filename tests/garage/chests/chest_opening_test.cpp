@@ -72,7 +72,8 @@ TEST_F(ChestOpeningTest, ChestsThatComeDuringAnOpeningWaitForTheirTurn) {
   EXPECT_THAT(CollectRewards(*this), ElementsAre("Coins x1"));
   Wait(0.8);
   View()->ShowMultipleChestsView({Coins(3), Coins(4)});
-  for (const char* card : {"Coins x2", "Coins x3", "Coins x4"})
+  View()->ShowChestOpeningWithChestData(Coins(5), Chest(0));
+  for (const char* card : {"Coins x2", "Coins x3", "Coins x4", "Coins x5"})
     EXPECT_THAT(CollectRewards(*this), ElementsAre(card));
   EXPECT_TRUE(BackAt(2));
 }

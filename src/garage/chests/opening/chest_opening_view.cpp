@@ -62,6 +62,10 @@ bool ChestOpeningView::IsOpen() const {
          });
 }
 
+bool ChestOpeningView::IsOpening() const {
+  return (IsOpen() && _running.IsRunning()) || _appendsLater;
+}
+
 ChestOpener* ChestOpeningView::Crate() const { return _chestOpener.Get(); }
 ChestOpeningBGView& ChestOpeningView::Background() const { return *_background; }
 
@@ -162,13 +166,14 @@ void ChestOpeningView::ShowRewards(ChestRewards rewards, int techTreePoints) {
 void ChestOpeningView::ShowChestOpeningWithChestData(ChestRewards rewards,
                                                      const Def<ChestData>& chestData,
                                                      bool appendWindow) {
+  if (IsOpening()) return ShowMultipleChestsView({std::move(rewards)});
   ShowRewards(std::move(rewards), 0);
   ShowChestView(KnownOrFirst(chestData), appendWindow, true);
 }
 
 void ChestOpeningView::ShowMultipleChestsView(std::vector<ChestRewards> chestRewardsList) {
   if (chestRewardsList.empty()) return;
-  if ((IsOpen() && _running.IsRunning()) || _appendsLater) {
+  if (IsOpening()) {
     // The chest on show counts as the first of the list.
     if (_multipleChestRewardsList.empty()) SetMultipleChests({ChestRewards()});
     std::ranges::move(chestRewardsList, std::back_inserter(_multipleChestRewardsList));

@@ -42,7 +42,7 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
                      bool skillAll = false);
   // `techTreePoints` replaces the record's own.
   void ShowRewards(ChestRewards rewards, int techTreePoints);
-  // Both of the above, without a crate.
+  // Both of the above, without a crate. While another chest is being opened, it waits for its turn.
   void ShowChestOpeningWithChestData(ChestRewards rewards, const Def<ChestData>& chestData,
                                      bool appendWindow = true);
   // Opens each chest in turn, with the crate of its `chestId`, after any that is being opened.
@@ -106,6 +106,7 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
   bool _appendsLater = false;  // Until the rewards on show are closed.
 
  private:
+  bool IsOpening() const;
   Routine Play(Opening opening);
   Routine OpenCrate();
   Routine Reveal(bool turnCards);
