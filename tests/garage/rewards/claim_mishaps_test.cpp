@@ -537,17 +537,21 @@ struct StoredXmas {
   FIELDS(edition, collected)
 };
 
-// Everything but the first big reward has been collected.
+// Everything but one of the three big rewards has been collected.
+void OfferBigXmasReward(ClaimsTest& test, int offered) {
+  const LocalServer::Schedule schedule{.every = TimeSpan::FromDays(28)};
+  StoredXmas visits{schedule.Latest(App::ServerTime()).number};
+  for (int day = 0; day < 28; ++day) visits.collected.push_back(std::to_string(day));
+  for (int big = 0; big < 3; ++big)
+    if (big != offered) visits.collected.push_back(fmt::format("big_{}", big));
+  PutState(test, visits);
+}
+
 ClaimRow XmasRow() {
   return {
       "ChristmasGift",
       "metagame.storeHandler.xmasEventCollectBigReward",
-      [](ClaimsTest& test) {
-        const LocalServer::Schedule schedule{.every = TimeSpan::FromDays(28)};
-        StoredXmas visits{schedule.Latest(App::ServerTime()).number, {"big_1", "big_2"}};
-        for (int day = 0; day < 28; ++day) visits.collected.push_back(std::to_string(day));
-        PutState(test, visits);
-      },
+      [](ClaimsTest& test) { OfferBigXmasReward(test, 0); },
       [](ClaimsTest& test) {
         EXPECT_TRUE(test.PlayUntil([] { return App::Get<XmasEventManager>().Data() != nullptr; }));
         test.Wait(0.3);
@@ -1028,6 +1032,21 @@ TEST_F(LostClaimTest, TheNextConnectTellsWhatItHasBrought) {
   book(8, 120, 50);
   EXPECT_THAT(CollectRewards(*this),
               testing::UnorderedElementsAre("Energy x3", "Tank points x20", "Pass points x10"));
+}
+
+// A crate is opened by a request of its own.
+TEST_F(LostClaimTest, AChristmasCrateThatCouldNotBeOpenedIsOpenedAfterTheNextConnect) {
+  Enter({.battles = 8});
+  OfferBigXmasReward(*this, 1);
+  Resync();
+  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().HasBigReward(); }));
+  server->Next("metagame.userHandler.claimXmasEventChest", Mishap::Refuse);
+  App::Get<XmasEventManager>().CollectBigReward();
+  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().HasReward(); }));
+  Settle();
+  Stack().ShowScreen(Screens::XmasEvent);
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(testing::Gt(4)));
+  ExpectBothSidesAgree();
 }
 
 INSTANTIATE_TEST_SUITE_P(EveryClaim, ClaimMishapsTest, testing::ValuesIn(Claims()),

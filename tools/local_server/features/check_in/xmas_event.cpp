@@ -25,10 +25,8 @@ struct XmasVisits {
   static constexpr char kKey[] = "xmasEvent";
   int64_t edition = -1;
   std::vector<std::string> collected;
-  // The day whose crate is still closed, or -1, and all closed crates.
-  int crateDay = -1;
-  std::vector<UniqueId> crates;
-  FIELDS(edition, collected, crateDay, crates)
+  std::vector<UniqueId> crates;  // Those that are still closed.
+  FIELDS(edition, collected, crates)
 };
 
 // Notes the next gift for having come often as collected; null without one.
@@ -56,6 +54,8 @@ void SettleXmas(Ledger& ledger, XmasVisits& visits) {
     gift.hardCurrency = reward->hardCurrency.value_or(0);
     if (const Def<ChestData> chest = CrateOf(*reward)) gift.chests.push_back(chest);
   }
+  for (const UniqueId crate : std::exchange(visits.crates, {}))
+    left.emplace_back().chests.push_back(Catalogue::Current().chests.Get(crate));
   SendGiftsLeft(ledger, left);
 }
 
@@ -64,21 +64,29 @@ XmasVisits& XmasVisitsOf(Ledger& ledger) {
   const Period period = ContentOf<XmasContent>().schedule.Latest(ledger.now);
   const bool isRunning = visits.edition == period.number && period.Contains(ledger.now);
   if (visits.edition >= 0 && !isRunning) SettleXmas(ledger, visits);
-  if (visits.edition != period.number) visits = {.edition = period.number, .crates = visits.crates};
+  if (visits.edition != period.number) visits = {.edition = period.number};
   return visits;
 }
 
-// The client takes only the first kind that a reward has. True for a crate.
-bool PayXmasReward(Ledger& ledger, const XmasEventReward& reward) {
+// The client takes only the first kind that a reward has.
+void PayXmasReward(Ledger& ledger, const XmasEventReward& reward) {
   if (reward.softCurrency > 0) {
     Ledger::Add(ledger.user.softCurrency, *reward.softCurrency);
   } else if (reward.hardCurrency > 0) {
     Ledger::Add(ledger.user.hardCurrency, *reward.hardCurrency);
   } else if (const Def<ChestData> chest = CrateOf(reward)) {
     ledger.State<XmasVisits>().crates.push_back(IdOf(chest));
-    return true;
   }
-  return false;
+}
+
+// The client has a crate opened when it is told of a reward that brings one.
+XmasEventReward RewardWith(UniqueId crate) {
+  const XmasContent& content = ContentOf<XmasContent>();
+  for (const auto* rewards : {&content.rewards, &content.bigRewards}) {
+    for (const XmasEventReward& reward : *rewards)
+      if (IdOf(CrateOf(reward)) == crate) return reward;
+  }
+  return {};
 }
 
 Json GetXmasEvent(Ledger& ledger, const Json&) {
@@ -95,10 +103,10 @@ Json GetXmasEvent(Ledger& ledger, const Json&) {
     const XmasEventReward& today = content.rewards[event.dayIndex];
     if (std::ranges::count(visits.collected, key) == 0) {
       visits.collected.push_back(key);
-      visits.crateDay = PayXmasReward(ledger, today) ? event.dayIndex : -1;
+      PayXmasReward(ledger, today);
       event.reward = today;
-    } else if (visits.crateDay == event.dayIndex) {
-      event.reward = today;
+    } else if (!visits.crates.empty()) {  // The line was lost before it was opened.
+      event.reward = RewardWith(visits.crates.front());
     }
   }
   event.collectedRewards = visits.collected;
@@ -117,7 +125,6 @@ Json CollectBigReward(Ledger& ledger, const Json&) {
 Json ClaimXmasEventChest(Ledger& ledger, const Json&) {
   XmasVisits& visits = XmasVisitsOf(ledger);
   if (visits.crates.empty()) throw Refusal{"nothing to claim"};
-  visits.crateDay = -1;
   for (const UniqueId crate : std::exchange(visits.crates, {}))
     ledger.Open(*Catalogue::Current().chests.Get(crate));
   return WriteJson(HandlerResponses::Clans::ClanWarRewards{ledger.receipt.chestRewards});
