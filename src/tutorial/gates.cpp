@@ -173,9 +173,10 @@ bool TutorialController::CanStartSegmentCompetitionTutorial() const {
          UnlockSegmentCompetitionTutorial() && HasSegmentCompetitionTutorial();
 }
 
+// Once the clans have been pointed at, a player who leaves them alone still learns of the other
+// features.
 bool TutorialController::HasLegionTutorial() const {
-  return Battles() > 9 &&
-         (!Done(Type::Legion, 1) || (Done(Type::Legion, 2) && !Done(Type::Legion, 3)));
+  return Battles() > 9 && !Done(Type::Legion, 2);
 }
 
 bool TutorialController::HasTeamModeTutorial() const {

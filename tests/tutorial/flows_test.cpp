@@ -127,7 +127,9 @@ TEST_F(TutorialFlowsTest, ARefusedStepLeavesNoMask) {
 }
 
 TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRanking) {
-  Begin(70, Known({"League"}));
+  Json::Object known = Known({"League", "Legion"});
+  known.push_back({"Legion", Json::Array{1, 2}});  // He has left the clans alone.
+  Begin(70, known);
   ASSERT_TRUE(PlayUntil(
       [&] {
         (void)RestAtHome();
