@@ -100,6 +100,9 @@ void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {
   DeactivateHighlights();
   CancelObjectsTop();
   _unlocking.Release();
+  // An announcement that is still closing would keep the player here, and no flow would let him go.
+  if (const auto news = ui::Find<UnlockFunctionEffects>())
+    news->EventOnCloseTransitionFinished.RemoveAll(this);
   StartFlowsOf(screen);
 }
 

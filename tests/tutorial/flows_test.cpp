@@ -31,6 +31,8 @@
 #include "tutorial/onboarding/leaderboard_tutorial.h"
 #include "tutorial/windows/hostess_window.h"
 #include "tutorial/windows/unlock_function_effects.h"
+#include "ui/popups/popup.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -323,6 +325,20 @@ TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedBeforeABattle) {
   ui.Picture("tutorial_shells");
   EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_GoToBattleSoftTutorial); }, 20));
   EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, APopupThatOpensWhileAnAnnouncementClosesCanBeLeft) {
+  Begin(40, Known({"AmmoSlot1"}));
+  EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->Open();
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Active(); }, 20));
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Dismissing(); }, 20));
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("leave.title"), LocalizationKey("leave.team"), [] {})
+      .Show();
+  Frames(60);
+  EXPECT_TRUE(App::ScreenManager()->CanDismiss());
 }
 
 TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
