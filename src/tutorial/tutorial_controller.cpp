@@ -198,15 +198,20 @@ Routine TutorialController::StartTutorialsAtGarage() {
   Start(StartTowerOfFortunePlayTutorial());
   if (Battles() > 7) Start(LegionTutorialAtGarage());
   if (Battles() <= 8) Start(GoToBattleAtGarage());
+  const bool commanders = (HasCommanderTutorialAtGarage() && !_buildFattoryTutorialRunning) ||
+                          _commanderGotoWarStartStep1;
   if (!HasLegionTutorial() && !receivesReward) {
     Start(TechTreeTutorialAtGarage());
     Start(MilitaryRankTutorialAtGarage());
-    Start(LadderAtGarage(League()));
-    Start(LadderAtGarage(SegmentCompetition()));
+    // Their hands come at each visit until they are followed, and the commanders' lesson waits for
+    // any hand to go.
+    if (!commanders ||
+        Done(Type::Commander, TutorialStepEnum::CommanderStep::GotoWarClickToUpgrage)) {
+      Start(LadderAtGarage(League()));
+      Start(LadderAtGarage(SegmentCompetition()));
+    }
   }
   if (GarageLeftPanel::WatchAdUnlocked()) Start(AdsTutorial());
-  const bool commanders = (HasCommanderTutorialAtGarage() && !_buildFattoryTutorialRunning) ||
-                          _commanderGotoWarStartStep1;
   if (commanders && !CommanderTutorialFinished()) Start(CommanderTutorialAtGarage());
   if (commanders && CommanderTutorialFinished() && _commanderGotoWarStartStep1)
     Start(CommanderTutorialAtGarageForGoToWar());

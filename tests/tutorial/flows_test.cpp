@@ -440,6 +440,17 @@ TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughThePlayerLeaves) {
       [&] { return Profile().HardCurrency() == hard + (*last)->Reward().hardCurrency; }, 20));
 }
 
+TEST_F(TutorialFlowsTest, TheCommandersComeThoughTheLeaguesHandIsNotFollowed) {
+  Begin(40, Known({}));
+  ASSERT_TRUE(RestAtHome());
+  Profile().Tutorials()["League"] = {1};
+  Profile().Tutorials().erase("Commander");
+  App::ScreenManager()->AppendWindow(ui::Get<EditNameTutorialWindow>());
+  Frames(60);
+  App::ScreenManager()->Back();
+  EXPECT_TRUE(PlayUntil([] { return Points(GuideTip::_commanderButtonHandTip); }, 20));
+}
+
 TEST_F(TutorialFlowsTest, TheFirstCommanderIsRecruitedTrainedAndSentToWar) {
   Begin(40, Known({"Commander"}));
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_commanderButtonHandTip); }))
