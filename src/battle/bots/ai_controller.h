@@ -58,6 +58,7 @@ class AIController : public Controller {
   // `best` is null, and `smallest` infinite, until one was found.
   virtual bool IsBetterTarget(const TankController& candidate, float distance,
                               const TankController* best, float smallest) const;
+  // If not, an enemy stops it only close to its goal, and only if he is nearer still.
   virtual bool StopsForTankTarget() const { return true; }
   // While it is, neither loot nor an enemy keeps it from its target.
   virtual bool IsOnErrand() const { return false; }

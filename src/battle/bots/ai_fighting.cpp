@@ -64,9 +64,10 @@ TankController* AIController::FindBestTarget() {
 void AIController::React(TankController& target) {
   _engaged = &target;
   const Vector3 offset = target.Position() - Tank().Position();
-  const float near = Params().StopDistance();
-  const bool stops = (glm::length(offset) <= near && StopsForTankTarget()) ||
-                     glm::distance(_route.Target(), Tank().Position()) <= near;
+  const float near = Params().StopDistance(), toEnemy = glm::length(offset);
+  const float toGoal = glm::distance(_route.Target(), Tank().Position());
+  const bool stops =
+      StopsForTankTarget() ? std::min(toEnemy, toGoal) <= near : toGoal <= near && toEnemy < toGoal;
   if (stops && !IsOnErrand()) _route.Stop();
   _elapsedTarget = WanderTime() - kLingerSeconds;
 

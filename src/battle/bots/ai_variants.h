@@ -5,7 +5,7 @@
 
 class FlagController;
 
-// Goes for the flags, and never stops for an enemy.
+// Goes for the flags.
 class AIControllerCTF final : public AIController {
   void Begin() override;
   void OnReceiveShot(TankController& attacker, TankArea area) override;

@@ -201,6 +201,7 @@ TEST_P(VerdictTest, BotsPlayToTheEndAndAllSidesAgree) {
     return (session.IsIntegralWarMode() ? score.integral : score.kills) > 0;
   }));
   if (session.IsMode(GameMode::Conquest)) EXPECT_GT(teams.first + teams.second, 10);
+  if (session.IsMode(GameMode::CaptureTheFlag)) EXPECT_GT(teams.first + teams.second, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Modes, VerdictTest,
