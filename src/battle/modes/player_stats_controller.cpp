@@ -42,7 +42,11 @@ void PlayerStatsController::Refresh() {
   });
   // Before the first death, players still come and bots make room.
   if (leavers > 0 && _deathOrder > 0) EndIfDecided();
+  if (!_decided) ScoreSurvivors();
+}
 
+void PlayerStatsController::ScoreSurvivors() {
+  TankNetworkManager& session = Session();
   for (const GameTeam team : {GameTeam::A, GameTeam::B}) {
     session.UpdateServerTeamScore(GameMode::HardcoreDeathMatch, team,
                                   CountAlive(team) - session.TeamScores().ValueOr(team));
@@ -62,7 +66,8 @@ void PlayerStatsController::PlayerKill(const BattleParticipant& killer) {
   _killTimestamps[killer.PlayerId()] = TimeSpan::FromSeconds(Time::PhysicsTime().seconds).Ticks();
 }
 
-// Only once, or each leaver would wind the clock up again.
+// Only once, or each leaver would wind the clock up again. The score stands from then on: a winner
+// who burns out or leaves in the last seconds does not take the victory away.
 void PlayerStatsController::EndIfDecided() {
   const TankNetworkManager& session = Session();
   if (_decided || !session.Status()) return;
@@ -70,7 +75,9 @@ void PlayerStatsController::EndIfDecided() {
     _decided = std::ranges::count_if(_playersList, &PlayerStats::IsAlive) <= 1;
   else if (session.IsMode(GameMode::HardcoreDeathMatch))
     _decided = CountAlive(GameTeam::A) == 0 || CountAlive(GameTeam::B) == 0;
-  if (_decided) session.Status()->SetGameTime(kSecondsAfterDecision);
+  if (!_decided) return;
+  ScoreSurvivors();
+  session.Status()->SetGameTime(kSecondsAfterDecision);
 }
 
 PlayerStatsController::PlayerStats* PlayerStatsController::Find(int16_t playerId) {

@@ -34,6 +34,7 @@ class PlayerStatsController final : public Component {
   void OnPhysics() override;
 
   void Refresh();
+  void ScoreSurvivors();
   PlayerStats* Find(int16_t playerId);
   int CountAlive(GameTeam team) const;
   void EndIfDecided();

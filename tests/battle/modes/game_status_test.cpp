@@ -121,6 +121,7 @@ TEST_F(GameStatusTest, InAChallengeTeamsScoreTheirSurvivors) {
   EXPECT_GT(Status().GameTime(), 100);
   Kill(a, b2);
   EXPECT_EQ(Status().GameTime(), 5);
+  Kill(a, a);
   EXPECT_EQ(scores(), std::pair(1, 0));
 }
 
