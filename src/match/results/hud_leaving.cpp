@@ -127,8 +127,8 @@ void GameHud::GoToMenus(MenusScreen screen) {
 Routine GameHud::LeaveFor(MenusScreen screen) {
   const ConnectionPtr& server = Session().ClientConnection();
   // The room may have ended the match and paid for it after the line had broken.
-  const bool missedResult = !Session().OfflineMode() && !(server && server->IsReady()) &&
-                            battles == App::UserProfile().Stats().Battles;
+  const bool missedResult =
+      !Session().OfflineMode() && !Session().IsMatchOver() && !(server && server->IsReady());
   // The room pays whoever leaves after his last death, and bills no respawn that came too late.
   const TankController* tank = Session().LocalController();
   const bool isOut = tank && tank->IsDead() && tank->DontRespawn();
