@@ -30,6 +30,8 @@
 #include "match/results/mach_result_screen.h"
 #include "match/scores/battle_status_player_info.h"
 #include "match/start_battle_controller.h"
+#include "metagame/records/competition/battle_history.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "social/clans/clan_store_manager.h"
 #include "support/game/app_with_rooms_test.h"
@@ -289,6 +291,15 @@ TEST_F(OnlineBattleTest, WhoLeavesAfterHisLastDeathKeepsHisRewards) {
   PlayFor(5);
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
   EXPECT_GT(Profile().SoftCurrency(), coins);
+
+  const auto history =
+      Await(App::GetMetagameHandlerClient().GetBattleHistory(Profile().PublicId()));
+  ASSERT_EQ(history->Result()->battleHistories.size(), 1);
+  const HandlerResponses::PastMatchResult& kept =
+      history->Result()->battleHistories[0].matchResults;
+  ASSERT_EQ(kept.playersResults.size(), 1);
+  EXPECT_EQ(kept.playersResults[0].result.battlefieldRank, 8);
+  EXPECT_EQ(kept.botsResults.size(), 7);
 }
 
 // A client names its troop itself.

@@ -257,6 +257,7 @@ void Room::PayWhoIsOut(const Place& place) {
                 .result = result->CreatePlayerJson(),
                 .battleId = Session().MatchInfo()->BattleId,
                 .seating = place.guest.seating,
+                .scoreboard = place.scoreboardWhenOut,
                 .isUnseen = true,
                 .isMissed = place.isInMenus});
 }
@@ -269,6 +270,9 @@ void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
   place.placeWhenOut = 1;
   for (const auto& other : Session().ValidClients())
     place.placeWhenOut += !isOut(*other->TankController);
+  Session().Status()->SyncScores();
+  place.scoreboardWhenOut =
+      Scoreboard(MatchStanding(*Session().GameRules(), 0, 0, Session().Status()->Scores()));
 }
 
 void Room::Refund() {

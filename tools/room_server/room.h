@@ -84,6 +84,7 @@ class Room final : public Component {
     bool rotates = false, hadTank = false, hasLeft = false, isRefunded = false;
     bool isInMenus = false;  // After a lost line; his tank is kept for a while.
     int placeWhenOut = 0;
+    Json scoreboardWhenOut;
   };
   // A request's sender, who has a tank.
   struct Sender {
