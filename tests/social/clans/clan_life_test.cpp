@@ -315,6 +315,29 @@ TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
             1);
 }
 
+TEST_F(ClanLifeTest, GemsThatNobodyCollectedComeByMail) {
+  Open(SocialTab::Mission);
+  Work(1);
+  ASSERT_TRUE(PlayUntil([] {
+    const auto* round = App::MissionsManager().ClanMissionResult();
+    return round && round->mission.at(0).isover;
+  }));
+  // He stays away until the best of the round can no longer collect theirs.
+  PassTime(LocalServer::kWeekly.Next(App::ServerTime()).start.AddDays(4) - App::ServerTime());
+  Resync();
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  std::vector<int> gems;
+  for (const App::NewEmailData& mail : App::MailboxDatas()) {
+    const auto& letter = mail.UserEmailData;
+    if (letter && letter->title.contains("clanWeek") && letter->annex->hardCurrency > 0)
+      gems.push_back(letter->annex->hardCurrency);
+  }
+  // Those of the round, and those of the weekly mission.
+  EXPECT_EQ(gems.size(), 2);
+  const auto& ofBest = App::MissionsManager().GetCurrentMissionConfig()->ScoreRank();
+  EXPECT_EQ(std::ranges::count(gems, ofBest[0].hardCurrency), 1);
+}
+
 TEST_F(ClanLifeTest, ANewRoundShowsItselfOnTheOpenPage) {
   Open(SocialTab::Mission);
   const auto end = [] { return App::MissionsManager().ClanMissionUpdateTime(); };

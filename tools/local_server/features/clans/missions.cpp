@@ -166,6 +166,28 @@ void SendRewardsLeft(Transaction& transaction, const Clan& clan, ClanRound& roun
   }
 }
 
+// The gems of the best are claimed in the first days of the next round.
+DateTime EndOfClaim(const Period& week) {
+  return week.start + TimeSpan::FromHours(RoundRules().ClaimRankRewardHours());
+}
+
+bool WinsGems(const Clan& clan, const PastPlace& place) {
+  return !place.claimed && place.rank <= kBestRanks &&
+         place.rank <= std::ssize(RoundRules().ScoreRank()) &&
+         place.score >= RoundRules().LimitScore() &&
+         std::ssize(clan.members) >= RoundRules().LimitMemberNum();
+}
+
+// Who did not claim his gems in time finds them in his mail.
+void SendGemsOfBest(Transaction& transaction, Clan& clan, std::vector<PastPlace>& places) {
+  for (PastPlace& place : places) {
+    if (IsMadeUp(place.player) || !clan.Find(place.player) || !WinsGems(clan, place)) continue;
+    place.claimed = true;
+    SendGiftsLeft(transaction.LedgerOf(place.player), {RoundRules().ScoreRank()[place.rank - 1]},
+                  "clanWeek");
+  }
+}
+
 ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
   ClanRound& round = transaction.State<ClanRound>(clan.id);
   const Period week = kWeekly.Latest(transaction.now);
@@ -174,8 +196,7 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     if (round.edition >= 0) {
       LetMatesWork(clan, round, kWeekly.Numbered(round.edition), transaction.now);
       SendRewardsLeft(transaction, clan, round);
-    }
-    if (round.edition == week.number - 1) {
+      SendGemsOfBest(transaction, clan, round.lastPlaces);
       for (const RoundMember& member : BestFirst(clan, round.members))
         places.push_back(
             {member.player, static_cast<int>(places.size()) + 1, Counted(member.score)});
@@ -185,6 +206,7 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     if (!isFirst)
       WriteNotice(transaction, clan, {.type = "missionRefreshed", .createTime = week.start}, true);
   }
+  if (transaction.now > EndOfClaim(week)) SendGemsOfBest(transaction, clan, round.lastPlaces);
   LetMatesWork(clan, round, week, transaction.now);
   const auto isFinished = [&](const auto& mission) { return IsFinished(round, *mission); };
   if (!round.allFinished && std::ranges::all_of(RoundRules().Clan9PalaceMissions(), isFinished)) {
@@ -315,14 +337,8 @@ Json ClaimShareReward(Ledger& ledger, const Json&) {
 Json ClaimRankReward(Ledger& ledger, const Json&) {
   const Clan& clan = OwnClan(ledger);
   ClanRound& round = RoundOf(ledger.transaction, OwnClan(ledger));
-  const DateTime deadline =
-      kWeekly.Latest(ledger.now).start + TimeSpan::FromHours(RoundRules().ClaimRankRewardHours());
   for (PastPlace& place : round.lastPlaces) {
-    if (place.player != ledger.user.id || place.claimed) continue;
-    if (place.rank > kBestRanks || place.rank > std::ssize(RoundRules().ScoreRank()) ||
-        place.score < RoundRules().LimitScore() || ledger.now > deadline ||
-        std::ssize(clan.members) < RoundRules().LimitMemberNum())
-      break;
+    if (place.player != ledger.user.id || !WinsGems(clan, place)) continue;
     place.claimed = true;
     ledger.Grant(RoundRules().ScoreRank()[place.rank - 1]);
     return WriteJson(ChestRewards{});

@@ -7,6 +7,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -39,47 +40,69 @@ DateTime EndOfWork(const Period& week, const ClanMissionData& mission) {
   return week.start.AddDays(mission.BeginClaimIsoWeekday() - 1);
 }
 
-WeeklyMission& WeeklyOf(Transaction& transaction, const Clan& clan) {
-  WeeklyMission& weekly = transaction.State<WeeklyMission>(clan.id);
-  const int64_t week = kWeekly.Latest(transaction.now).number;
-  if (weekly.edition != week) weekly = {week};
-  return weekly;
-}
-
 // What made-up members have done follows from the time.
-int ContributionOf(Transaction& transaction, const WeeklyMission& weekly, UniqueId player) {
-  const Period week = kWeekly.Latest(transaction.now);
-  const Def<ClanMissionData> mission = MissionOfWeek(week);
+int ContributionOf(const WeeklyMission& weekly, UniqueId player, DateTime now) {
   if (!IsMadeUp(player)) return weekly.done.ValueOr(player);
-  const double days =
-      (std::min(transaction.now, EndOfWork(week, *mission)) - week.start).TotalHours() / 24;
+  const Period week = kWeekly.Numbered(weekly.edition);
+  const Def<ClanMissionData> mission = MissionOfWeek(week);
+  const double days = (std::min(now, EndOfWork(week, *mission)) - week.start).TotalHours() / 24;
   const double strength =
       0.4 + static_cast<double>(static_cast<uint32_t>(player.GetHashCode()) % 100) / 80;
   return static_cast<int>(mission->CreateItem()->GetLevelTarget(0) * kShareOfMate * strength *
                           days);
 }
 
-ClanMissions WeekOf(Ledger& ledger, const Clan& clan) {
-  const WeeklyMission& weekly = WeeklyOf(ledger.transaction, clan);
-  const Period week = kWeekly.Latest(ledger.now);
+ClanMissions Told(const Clan& clan, const WeeklyMission& weekly, UniqueId player, DateTime now) {
+  const Period week = kWeekly.Numbered(weekly.edition);
   const Def<ClanMissionData> mission = MissionOfWeek(week);
   int progress = 0;
   for (const ClanMember& member : clan.members)
-    progress += ContributionOf(ledger.transaction, weekly, member.player);
+    progress += ContributionOf(weekly, member.player, now);
   ClanMissions told{.mission = ClanMissionState{IdOf(mission), progress},
-                    .claimed = std::ranges::count(weekly.claimed, ledger.user.id) > 0,
-                    .ownContribution = weekly.done.ValueOr(ledger.user.id),
+                    .claimed = std::ranges::count(weekly.claimed, player) > 0,
+                    .ownContribution = weekly.done.ValueOr(player),
                     .lastUpdate = week.start};
-  told.canClaim = !told.claimed && told.ownContribution > 0 &&
-                  ledger.now >= EndOfWork(week, *mission) && mission->CreateItem(told)->Level() > 0;
+  told.canClaim = !told.claimed && told.ownContribution > 0 && now >= EndOfWork(week, *mission) &&
+                  mission->CreateItem(told)->Level() > 0;
   return told;
+}
+
+int GemsFor(const ClanMissions& told) {
+  return Catalogue::Current()
+      .clanMissions.Get(told.mission->missionId)
+      ->CreateItem(told)
+      ->GetReward();
+}
+
+// The gems that a member could have claimed in a week that is over come by mail.
+void SendGemsLeft(Transaction& transaction, const Clan& clan, const WeeklyMission& ended) {
+  for (const ClanMember& member : clan.members) {
+    if (IsMadeUp(member.player)) continue;
+    const ClanMissions told = Told(clan, ended, member.player, transaction.now);
+    if (!told.canClaim) continue;
+    LocalAnnex gems;
+    gems.hardCurrency = GemsFor(told);
+    SendGiftsLeft(transaction.LedgerOf(member.player), {gems}, "clanWeek");
+  }
+}
+
+WeeklyMission& WeeklyOf(Transaction& transaction, const Clan& clan) {
+  WeeklyMission& weekly = transaction.State<WeeklyMission>(clan.id);
+  const int64_t week = kWeekly.Latest(transaction.now).number;
+  if (weekly.edition == week) return weekly;
+  if (weekly.edition >= 0) SendGemsLeft(transaction, clan, weekly);
+  return weekly = {week};
+}
+
+ClanMissions WeekOf(Ledger& ledger, const Clan& clan) {
+  return Told(clan, WeeklyOf(ledger.transaction, clan), ledger.user.id, ledger.now);
 }
 
 IdMap<int> ContributionsOf(Transaction& transaction, const Clan& clan) {
   IdMap<int> contributions;
   for (const ClanMember& member : clan.members)
     contributions[transaction.PublicIdOf(member.player)] =
-        ContributionOf(transaction, WeeklyOf(transaction, clan), member.player);
+        ContributionOf(WeeklyOf(transaction, clan), member.player, transaction.now);
   return contributions;
 }
 
@@ -104,8 +127,7 @@ Json ClaimClanMissionReward(Ledger& ledger, const Json&) {
   const Clan& clan = OwnClan(ledger);
   const ClanMissions told = WeekOf(ledger, clan);
   if (!told.canClaim) throw Refusal{"nothing to claim"};
-  const auto mission = Catalogue::Current().clanMissions.Get(told.mission->missionId);
-  Ledger::Add(ledger.user.hardCurrency, mission->CreateItem(told)->GetReward());
+  Ledger::Add(ledger.user.hardCurrency, GemsFor(told));
   WeeklyOf(ledger.transaction, clan).claimed.push_back(ledger.user.id);
   return WriteJson(WeekOf(ledger, clan));
 }
@@ -140,6 +162,8 @@ const Routes kWeeklyRoutes("metagame.metagameHandler",
                             {"getClanMissionContributions", GetClanMissionContributions},
                             {"claimClanMissionReward", Booked(ClaimClanMissionReward)}});
 const OnBattleEnd kCountForWeek(CountForWeek);
+// So that the letter with what was left is there when he reads his mail.
+const OnSignIn kSettleWeek([](Ledger& ledger) { WeeklyClanMission(ledger); });
 const OnVeteran kVeteransWeek(
     [](Ledger& ledger) {
       if (!ledger.user.clanId.IsEmpty()) HelpClan(ledger, 14);
