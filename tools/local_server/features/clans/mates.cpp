@@ -54,8 +54,10 @@ void Visit(Transaction& transaction, const Json& set) {
   if (std::ranges::count_if(clan.members, isVisitor) + std::ssize(clan.applicants) >= kMostVisitors)
     return;
   const DateTime time = FromJson<DateTime>(set["time"]).value();
-  PlanVisit(transaction, clan, time.AddSeconds(kNextVisits));
-  if (!type.allowApplication || clan.IsFull()) return;
+  // Nobody comes to a closed clan, so there is nothing to make up for.
+  const bool isOpen = type.allowApplication && !clan.IsFull();
+  PlanVisit(transaction, clan, (isOpen ? time : transaction.now).AddSeconds(kNextVisits));
+  if (!isOpen) return;
   // The better ones come first.
   for (const MadeUpPlayer& player : MadeUpPlayers() | std::views::reverse) {
     // Who was turned down or thrown out does not ask again.
