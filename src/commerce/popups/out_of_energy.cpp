@@ -11,6 +11,7 @@
 #include "commerce/offers/personal/unlimited_energy_controller.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/rating/app_rater.h"
+#include "commerce/store/store.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/text/time_texts.h"
 #include "data/packs/pack_item_data.h"
@@ -175,8 +176,11 @@ void OutOfEnergy::BuyEnergyPack() {
 void OutOfEnergy::BuyUnlimitedEnergy() {
   if (App::UserProfile().HasFreeEnergy()) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
-  LevelSelectController::BuyUnlimitedEnergyPack(UnlimitedPack());
-  App::ScreenManager()->Close(this);
+  const Def<PackItemData> pack = UnlimitedPack();
+  // The alert about missing gems leads back here.
+  if (pack && App::Store().CanBuy(*pack->CreatePackItem(), Currency::Hard))
+    App::ScreenManager()->Close(this);
+  LevelSelectController::BuyUnlimitedEnergyPack(pack);
 }
 
 void OutOfEnergy::ShowBuyUnlimitedEnergyPopup() {

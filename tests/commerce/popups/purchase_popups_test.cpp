@@ -168,6 +168,26 @@ TEST_F(PurchasePopupsTest, EnergyIsRefilledOrMadeUnlimited) {
   EXPECT_GT(Profile().FreeEnergyTimeLeft().TotalHours(), 23);
 }
 
+TEST_F(PurchasePopupsTest, WhoLacksGemsComesBackFromTheAlert) {
+  Become([](Json& player) {
+    player.Set("energy", 1);
+    player.Set("hardCurrency", 1);
+  });
+  ui::Get<ChestRewardsPopUp>()->Init(NewPack("DiamondChest"));
+  const std::pair<Ref<GameScreen::Window>, const char*> rows[] = {
+      {ui::Get<OutOfEnergy>(), "_unlimited3HoursButton"},
+      {ui::Get<ChestRewardsPopUp>(), "_buyButton"}};
+  for (const auto& [popup, button] : rows) {
+    Open(popup);
+    ui.Tap(popup, button);
+    RunFor(1);
+    EXPECT_TRUE(IsOnTop(Windows::CurrencyAlertPopup.Get())) << button;
+    CloseTop();
+    EXPECT_TRUE(IsOnTop(popup)) << button;
+    CloseTop();
+  }
+}
+
 TEST_F(BuyerTest, TheFirstRanksRefillTheirEnergyForNothing) {
   EditPlayer([](Json& player) { player.Set("energy", 0); });
   SignIn();

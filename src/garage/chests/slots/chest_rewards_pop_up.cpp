@@ -6,6 +6,7 @@
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/cards/chest_store_list_item.h"
+#include "commerce/store/store.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/prices.h"
 #include "data/activity/activity.h"
@@ -102,11 +103,15 @@ void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {
 }
 
 void ChestRewardsPopUp::BuyItem() {
-  const auto pack = std::exchange(_item, nullptr);
-  if (!pack) return;
+  if (!_item) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
-  App::ScreenManager()->Close(this);
-  ChestStoreListItem::BuyChests(pack, currentMultipleTemp);
+  std::shared_ptr<PackItem> pack = _item;
+  // The alert about missing gems leads back here.
+  if (App::Store().CanBuy(*pack, Currency::Unknown, false, currentMultipleTemp)) {
+    _item = nullptr;
+    App::ScreenManager()->Close(this);
+  }
+  ChestStoreListItem::BuyChests(std::move(pack), currentMultipleTemp);
 }
 
 void ChestRewardsPopUp::OpenBuyVipWindow() {
