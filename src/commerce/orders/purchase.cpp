@@ -136,10 +136,9 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
   }
 
   ::Store::Action next = place;
-  if (currency == Currency::PointCurrency) {
-    const int points = Store().GetDue(item, currency, request.count).value_or(Due()).amount;
-    next = [points, place] { PopUp::PurchaseConfirmationPop(points, place); };
-  }
+  const Due due = Store().GetDue(item, currency, request.count).value_or(Due());
+  if (currency == Currency::PointCurrency && Store().CanPay(item, currency, due))
+    next = [points = due.amount, place] { PopUp::PurchaseConfirmationPop(points, place); };
   const auto* pack = dynamic_cast<const PackItem*>(&item);
   if (request.ask == Ask::FreeItem && currency == Currency::FreeIap)
     AskForFreeItem(next);

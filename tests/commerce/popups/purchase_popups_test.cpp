@@ -215,15 +215,15 @@ TEST_F(PurchasePopupsTest, TheLatestSwitchDecidesThePointMode) {
   const auto buy = [&] {
     App::Purchase(&below, {.item = NewPack("Coins25000"), .ask = Ask::FreeItem});
     RunFor(1);
-    ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
-    PlayOut();
-    RunFor(1);
   };
   const int points = Profile().PointCurrency();
   buy();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  PlayOut();
+  RunFor(1);
   EXPECT_EQ(Profile().PointCurrency(), points - 500);
   ExpectBothSidesAgree();
-  buy();
+  buy();  // Whoever lacks the points is not asked first.
   below.SetActive(false);
   EXPECT_FALSE(App::PointModeActive());
 

@@ -252,8 +252,13 @@ void StoreOffer::Accept(std::function<void(bool)> bought) const {
   };
   const auto sell = [offer = *this, currency, finished] { SellOffer(offer, currency, finished); };
 
-  const int price = App::Store().GetDue(*pack->CreateItem(), currency).value_or(Due()).amount;
-  if (currency == Currency::PointCurrency)
+  // Whoever lacks the money is not asked first whether he wants to spend it.
+  const auto item = pack->CreateItem();
+  const Due due = App::Store().GetDue(*item, currency).value_or(Due());
+  const int price = due.amount;
+  if (!App::Store().CanPay(*item, currency, due))
+    sell();
+  else if (currency == Currency::PointCurrency)
     PopUp::PurchaseConfirmationPop(price, sell);
   else if (currency == Currency::Hard && kind != Kind::Tank && kind != Kind::FullLevel &&
            kind != Kind::WarAid)

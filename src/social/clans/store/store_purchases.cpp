@@ -49,15 +49,15 @@ void SocialStoreWindow::BuyCardItem(SocialStoreCardItemCell& cell) {
     App::ClanStoreManager().BuyUserCard(card);
     if (window) window->Redraw();
   };
+  const int cost = card->HardCurrency().Value();
+  if (App::UserProfile().HardCurrency() < cost)
+    return App::ShowShortage(Currency::Hard, cost, "ClanBuyCardItem");
   const auto confirmed = [window = Ref(this), card, buy] {
-    const int cost = card->HardCurrency().Value();
-    if (App::UserProfile().HardCurrency() < cost)
-      return App::ShowShortage(Currency::Hard, cost, "ClanBuyCardItem");
     if (!window || card->DurationFromNow() == card->Duration()) return buy();
     // The card would end with the store's period.
     PopUp::Build().WithNoYes(window->_buyCardTitleKey, window->_buyCardMessageKey, buy).Show();
   };
-  App::Store().ConfirmPurchase(card->HardCurrency().Value(), Currency::Hard, confirmed);
+  App::Store().ConfirmPurchase(cost, Currency::Hard, confirmed);
 }
 
 void SocialStoreWindow::BuyLimitItem(SocialStoreLimitItemCell& cell) {
