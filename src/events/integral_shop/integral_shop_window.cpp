@@ -135,6 +135,13 @@ void IntegralShopWindow::ShowRule() {
   }
   auto pool = lottery->rewardPool;
   std::ranges::sort(pool, std::ranges::greater(), &HandlerResponses::IntegralRewardPool::id);
+  const IntegralShopManager& shop = App::IntegralShopManager();
+  const int grandPrize = shop.FinialRewardId();
+  const bool isGrandPrizeSure =
+      !shop.IsDrawn(grandPrize) && shop.CurrentLucky + 1 >= lottery->luckRewardPoint;
+  // What has been drawn stays out, which makes the others likelier.
+  for (auto& entry : pool)
+    if (shop.IsDrawn(entry.id) || (isGrandPrizeSure && entry.id != grandPrize)) entry.weight = 0;
   int weights = 0;
   for (const auto& entry : pool) weights += entry.weight;
   for (const auto& entry : pool) {

@@ -159,6 +159,17 @@ TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
   EXPECT_TRUE(Shop().IsDrawn(Shop().FinialRewardId()) || Shop().CurrentLucky == 11);
   ExpectBothSidesAgree();
 
+  ui::Get<IntegralShopWindow>()->ShowRule();
+  Wait(0.5);
+  ui.Picture("points_odds_later");
+  const auto rows =
+      ui::Get<IntegralShopWindow>()->Object().GetComponentsInChildren<IntegralShopRuleCardItem>();
+  const auto oddsOf = [&](auto* row) { return ui.TextOf(*row, "_percent"); };
+  // Without the grand prize in eleven draws, it is certain.
+  const bool isSure = !Shop().IsDrawn(Shop().FinialRewardId());
+  EXPECT_EQ(std::ranges::count(rows, "0.00%", oddsOf), isSure ? 14 : 11);
+  ui.Tap(ui::Get<IntegralShopWindow>(), "CloseRule");
+
   // Four prizes are left, which is too few for ten draws. A refill brings all back.
   ui.Tap(Lottery(), "_playTenth");
   EXPECT_THAT(Shop().HistoryRewards, SizeIs(11));
