@@ -6,6 +6,7 @@
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/tutorial.h"
+#include "data/chests/chest_medals.h"
 #include "data/chests/chest_rules.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/definition_host.h"
@@ -103,7 +104,9 @@ void ChestOpeningPopUp::Init(int slotClicked, bool startOpening, bool isTutorial
   _chestThumbnail->SetSprite(_slotData->Thumbnail());
   ui::Animate(_chestThumbnail->Object(), "pop");
   _contents->Show(_slotData);
-  _specialPrizesPanel->SetActive(_slotData->HasChanceToGetSpecialPrize());
+  const bool hasMedals = ServiceMedalsIn(*_slotData) > 0;
+  _medalPrizes->SetActive(hasMedals);
+  _specialPrizesPanel->SetActive(!hasMedals && _slotData->HasChanceToGetSpecialPrize());
   _leftArrow->SetActive(!isTutorial && NeighbourSlot(-1) >= 0);
   _rightArrow->SetActive(!isTutorial && NeighbourSlot(1) >= 0);
   ShowMode();

@@ -72,8 +72,8 @@ class ChestOpeningPopUp final : public GameScreen::Window {
   Ref<Text> _title, _openingTime, _deliverTimeNoVip, _deliverTimeVip, _vipChestSpeed;
   Ref<Image> _stage, _chestThumbnail;
   Ref<ChestContents> _contents;
-  Ref<SceneObject> _specialPrizesPanel, _timersPanel, _openTimeText, _otherChestOpening,
-      _readyToOpenText, _actionBlocker, _buttonHighlight;
+  Ref<SceneObject> _specialPrizesPanel, _medalPrizes, _timersPanel, _openTimeText,
+      _otherChestOpening, _readyToOpenText, _actionBlocker, _buttonHighlight;
   Ref<CanvasGroup> _noPremiumCanvasGroup;
   Ref<Button> _startOpeningButton, _openButton, _closeButton, _isPremiumGoButton,
       _buttonRequestHelp, _leftArrow, _rightArrow;
@@ -82,9 +82,9 @@ class ChestOpeningPopUp final : public GameScreen::Window {
   Ref<FlashFeedback> _flash;
   LocalizationKey _openNowKey = "chests.openNow";
   FIELDS_AND(GameScreen::Window, _title, _openingTime, _deliverTimeNoVip, _deliverTimeVip,
-             _vipChestSpeed, _stage, _chestThumbnail, _contents, _specialPrizesPanel, _timersPanel,
-             _openTimeText, _otherChestOpening, _readyToOpenText, _actionBlocker, _buttonHighlight,
-             _noPremiumCanvasGroup, _startOpeningButton, _openButton, _closeButton,
-             _isPremiumGoButton, _buttonRequestHelp, _leftArrow, _rightArrow, _openNowButton,
-             _buttonRequestedHelp, _flash, _openNowKey)
+             _vipChestSpeed, _stage, _chestThumbnail, _contents, _specialPrizesPanel, _medalPrizes,
+             _timersPanel, _openTimeText, _otherChestOpening, _readyToOpenText, _actionBlocker,
+             _buttonHighlight, _noPremiumCanvasGroup, _startOpeningButton, _openButton,
+             _closeButton, _isPremiumGoButton, _buttonRequestHelp, _leftArrow, _rightArrow,
+             _openNowButton, _buttonRequestedHelp, _flash, _openNowKey)
 };
