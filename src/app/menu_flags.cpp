@@ -4,13 +4,14 @@
 #include "app/session.h"
 #include "data/customs/customs_showcase.h"
 #include "data/tanks/ui_attributes.h"
+#include "engine/storage/settings.h"
 #include "metagame/records/events/military_merit.h"
 #include "profile/local_profile.h"
 
 namespace App {
 namespace {
 
-bool& RankUpgradePrompt() { return PerWorld<RankUpgradePrompt>(); }
+std::string RankPromptKey() { return "RankToCelebrate_" + ShownId(); }
 
 }  // namespace
 
@@ -55,14 +56,18 @@ HandlerResponses::MilitaryMerit& MilitaryMerit() {
   return pass;
 }
 
-bool TriggerRankUpgradePrompt() { return RankUpgradePrompt(); }
+// It is stored, as the player may quit before he is home.
+bool TriggerRankUpgradePrompt() { return Service<Settings>().HasKey(RankPromptKey()); }
 
 void NoteScoreBeforeRank(int score) {
   if (LastScore() == 0 || !TriggerRankUpgradePrompt()) LastScore() = score;
 }
 
 void SetTriggerRankUpgradePrompt(bool trigger) {
-  if (UserProfile().Stats().Battles > 1) RankUpgradePrompt() = trigger;
+  if (UserProfile().Stats().Battles <= 1 || trigger == TriggerRankUpgradePrompt()) return;
+  Settings& settings = Service<Settings>();
+  trigger ? settings.SetInt(RankPromptKey(), 1) : settings.DeleteKey(RankPromptKey());
+  settings.Save();
 }
 
 }  // namespace App

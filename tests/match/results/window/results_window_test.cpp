@@ -69,6 +69,21 @@ struct ResultsWindowTest : AppWithRoomsTest {
     EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
   }
 
+  void WinARank() {
+    const Def<RankData> rank = Profile().Rank(), next = Profile().NextRank();
+    EditPlayer([&](Json& record) { record.Set("totalScore", next->ScoreNeeded() - 1); });
+    Resync();
+    Enter("FreeForAll");
+    Finish(true);
+    ASSERT_NE(Profile().Rank(), rank);
+  }
+  void AwaitCelebration() {
+    EXPECT_TRUE(PlayUntil([] {
+      const auto celebration = ui::Find<PlayerRankUpWindow>();
+      return celebration && celebration->Active();
+    }));
+  }
+
   Ref<GameHud> hud;
   ui::Driver ui{world};
 };
@@ -119,25 +134,26 @@ TEST_F(ResultsWindowTest, ANewLevelAChestAndANewRankArePaidOnceOnBothSides) {
   Tap("CloseDetails");
   Tap("_goOnButtonGo");
   ExpectAgreementInGarage();
-  EXPECT_TRUE(PlayUntil([] {
-    const auto celebration = ui::Find<PlayerRankUpWindow>();
-    return celebration && celebration->Active();
-  }));
+  AwaitCelebration();
 }
 
 // Challenges lead to their next battle without a visit to the garage's home.
 TEST_F(ResultsWindowTest, ARankThatWaitsForItsCelebrationSharesItWithTheNext) {
   SignInAs({.battles = 9});
-  const auto& ranks = Catalogue::Current().ranks;
-  const int first = static_cast<int>(ranks[1]->ScoreNeeded()) - 1;
-  EditPlayer([&](Json& record) { record.Set("totalScore", ranks[2]->ScoreNeeded() - 1); });
-  Resync();
-  App::LastScore() = first;
+  App::LastScore() = 7;
   App::SetTriggerRankUpgradePrompt(true);
-  Enter("FreeForAll");
-  Finish(true);
-  EXPECT_GE(Profile().Stats().Score, ranks[2]->ScoreNeeded());
-  EXPECT_EQ(App::LastScore(), first);
+  WinARank();
+  EXPECT_EQ(App::LastScore(), 7);
+}
+
+TEST_F(ResultsWindowTest, WhoQuitsAtTheResultsSeesHisNewRankAtTheNextStart) {
+  Service<Settings>().Open(home / "settings.json").value();
+  SignInAs({.battles = 9});
+  WinARank();
+  StartAgain();
+  Service<Settings>().Open(home / "settings.json").value();
+  SignIn();
+  AwaitCelebration();
 }
 
 TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
