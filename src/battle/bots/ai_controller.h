@@ -58,8 +58,8 @@ class AIController : public Controller {
   // `best` is null, and `smallest` infinite, until one was found.
   virtual bool IsBetterTarget(const TankController& candidate, float distance,
                               const TankController* best, float smallest) const;
-  // If not, an enemy stops it only close to its goal, and only if he is nearer still.
-  virtual bool StopsForTankTarget() const { return true; }
+  // Both are distances: to the enemy that it has seen, and to where it is driving.
+  virtual bool StopsForTankTarget(float toEnemy, float toGoal) const;
   // While it is, neither loot nor an enemy keeps it from its target.
   virtual bool IsOnErrand() const { return false; }
   virtual Vector3 FindRandomTarget() const;

@@ -61,14 +61,15 @@ TankController* AIController::FindBestTarget() {
   return best;
 }
 
+bool AIController::StopsForTankTarget(float toEnemy, float toGoal) const {
+  return std::min(toEnemy, toGoal) <= Params().StopDistance();
+}
+
 void AIController::React(TankController& target) {
   _engaged = &target;
   const Vector3 offset = target.Position() - Tank().Position();
-  const float near = Params().StopDistance(), toEnemy = glm::length(offset);
   const float toGoal = glm::distance(_route.Target(), Tank().Position());
-  const bool stops =
-      StopsForTankTarget() ? std::min(toEnemy, toGoal) <= near : toGoal <= near && toEnemy < toGoal;
-  if (stops && !IsOnErrand()) _route.Stop();
+  if (StopsForTankTarget(glm::length(offset), toGoal) && !IsOnErrand()) _route.Stop();
   _elapsedTarget = WanderTime() - kLingerSeconds;
 
   const Def<AmmoData>& ammo = AmmoFor(target);

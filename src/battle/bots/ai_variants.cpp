@@ -45,6 +45,11 @@ bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float dist
   return &candidate == thief || AIController::IsBetterTarget(candidate, distance, best, smallest);
 }
 
+// It drives on over the flag, unless an enemy is nearer than that.
+bool AIControllerCTF::StopsForTankTarget(float toEnemy, float toGoal) const {
+  return toGoal <= Params().StopDistance() && toEnemy < toGoal;
+}
+
 Vector3 AIControllerCTF::FindRandomTarget() const {
   const Vector3 here = Tank().Position();
   if (!_teamFlag || !_enemyFlag) return here;
@@ -55,6 +60,11 @@ Vector3 AIControllerCTF::FindRandomTarget() const {
   const bool mateHasFlag = _enemyFlag->State() == Stolen;
   if (_teamFlag->State() != InSpawn) return mateHasFlag || ownIsNearer ? own : enemy;
   return mateHasFlag ? SpawnPointOf((ownIsNearer ? _teamFlag : _enemyFlag)->Team()) : enemy;
+}
+
+// Some stay at a distance, so a team that holds the area does not do so for good.
+bool AIControllerConquest::StopsForTankTarget(float, float toGoal) const {
+  return toGoal <= Params().StopDistance();
 }
 
 Vector3 AIControllerConquest::FindRandomTarget() const {
@@ -89,8 +99,9 @@ void AIControllerClient::GetTankClients(std::vector<TankController*>& tanks) con
   }
 }
 
-bool AIControllerClient::StopsForTankTarget() const {
-  return !Session().IsMode(GameMode::Conquest);
+bool AIControllerClient::StopsForTankTarget(float toEnemy, float toGoal) const {
+  return Session().IsMode(GameMode::Conquest) ? toGoal <= Params().StopDistance()
+                                              : AIController::StopsForTankTarget(toEnemy, toGoal);
 }
 
 Vector3 AIControllerClient::FindRandomTarget() const {

@@ -11,7 +11,7 @@ class AIControllerCTF final : public AIController {
   void OnReceiveShot(TankController& attacker, TankArea area) override;
   bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best,
                       float smallest) const override;
-  bool StopsForTankTarget() const override { return false; }
+  bool StopsForTankTarget(float toEnemy, float toGoal) const override;
   bool IsOnErrand() const override { return CarriesFlag(); }
   Vector3 FindRandomTarget() const override;
 
@@ -22,7 +22,7 @@ class AIControllerCTF final : public AIController {
 
 // Roams the area.
 class AIControllerConquest final : public AIController {
-  bool StopsForTankTarget() const override { return false; }
+  bool StopsForTankTarget(float toEnemy, float toGoal) const override;
   Vector3 FindRandomTarget() const override;
 };
 
@@ -36,7 +36,7 @@ class AIControllerClient : public AIController {
   void Process() override;
   void ApplyInputs(const Wish& wish) override;
   void GetTankClients(std::vector<TankController*>& tanks) const override;
-  bool StopsForTankTarget() const override;
+  bool StopsForTankTarget(float toEnemy, float toGoal) const override;
   Vector3 FindRandomTarget() const override;
 
  private:
