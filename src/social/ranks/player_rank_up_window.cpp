@@ -45,5 +45,6 @@ void PlayerRankUpWindow::OnDisabled() {
   if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();
   App::LastScore() = App::UserProfile().Stats().Score;
+  App::SetTriggerRankUpgradePrompt(false);
   RankUpPopupRewardsController::ForgetFirstRanks();
 }
