@@ -41,6 +41,7 @@ TEST_F(WatcherTest, HeFollowsATankToTheEndAndNeitherPaysNorEarns) {
   EXPECT_EQ(ui::Driver(watcher.world).TextOf(hud, "_timeoutScreen/_placeMessage"), "Battle over");
   EXPECT_EQ(watcher.player->Energy(), energy);
   EXPECT_EQ(watcher.player->Stats().Battles, 0);
+  EXPECT_EQ(watcher.missionReports, 0);
   for (const LocalServer::Bill& bill : bills)
     EXPECT_TRUE(bill.isUnused || bill.userId != watcher.player->Id());
 }

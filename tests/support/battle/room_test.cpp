@@ -14,7 +14,7 @@
 namespace {
 
 struct MapOnlyHost final : BattleHost {
-  explicit MapOnlyHost(const RoomClient& client) : client(client) {}
+  explicit MapOnlyHost(RoomClient& client) : client(client) {}
 
   OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const override {
     return client.crews;
@@ -25,7 +25,9 @@ struct MapOnlyHost final : BattleHost {
     while (!map->IsScenesLoaded()) co_await NextFrame{};
   }
 
-  const RoomClient& client;
+  void UpDateNewMissionProgress(NewMissionType, int) override { ++client.missionReports; }
+
+  RoomClient& client;
 };
 
 // Port 0 leads straight to the test's room.

@@ -74,6 +74,7 @@ class RoomClient {
   std::shared_ptr<User::LocalProfile> player;
   // His commanders by tank, as he names them when he joins.
   OrderedMap<UniqueId, std::vector<UniqueId>> crews;
+  int missionReports = 0;  // Of steps in his missions.
 };
 
 class RoomTest : public ShippedContentTest {

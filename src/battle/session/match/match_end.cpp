@@ -95,7 +95,7 @@ Outcome Settle(TankNetworkManager& session, const MatchStanding& standing, Battl
 }
 
 void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& standing,
-                     const BattleProfile* card, bool victory) {
+                     const BattleProfile& card, bool victory) {
   using enum NewMissionType;
   BattleHost& host = BattleHost::Current();
   const auto advance = [&](NewMissionType played, NewMissionType won, int value = 0) {
@@ -104,12 +104,12 @@ void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& sta
   };
   const GameMode mode = session.GameRules()->Mode();
   const Def<TournamentData> tournament = session.Tournament();
-  host.MatchEbded({victory, mode, static_cast<bool>(tournament), session.PartyMembers > 0,
-                   card ? card->Stats().score : 0});
-  if (card && standing.IndexOf(card->PlayerId()) == 0 && standing.finalScores.size() > 1)
+  host.MatchEbded(
+      {victory, mode, static_cast<bool>(tournament), session.PartyMembers > 0, card.Stats().score});
+  if (standing.IndexOf(card.PlayerId()) == 0 && standing.finalScores.size() > 1)
     host.UpDateNewMissionProgress(NEWBATTLERANK, 0);
-  if (card && card->Stats().backHits > 0)
-    host.UpDateNewMissionProgress(NEWCRITICALHIT, card->Stats().backHits);
+  if (card.Stats().backHits > 0)
+    host.UpDateNewMissionProgress(NEWCRITICALHIT, card.Stats().backHits);
 
   if (tournament) {
     advance(NEWADDCHALLENGE, NEWCHALLENGEVICTORY, tournament->Tier());
@@ -186,7 +186,7 @@ void TankNetworkManager::EndMatchOnClient(const MatchStanding& standing, int ran
       card && User::LocalProfile::Current() ? Settle(*this, standing, *card) : Outcome();
   Hud().SetResultHasChest(static_cast<bool>(outcome.gainedChest));
 
-  AdvanceMissions(*this, standing, card.get(), outcome.victory);
+  if (card) AdvanceMissions(*this, standing, *card, outcome.victory);  // Else he only watched.
   StoreLastResult(outcome.victory, index);
   MatchEndAnalytics(*this, standing, outcome.victory, outcome.reward, outcome.gainedChest);
   ShowResults(*this, standing, index, randomSeed);
