@@ -217,7 +217,19 @@ TEST_F(ClanWarTest, TheTopBarTellsOfTheWar) {
   Wait(0.5);
   ui.Picture("clan_war_strip_rewards");
   App::ShowClanWarResultsScreen();
-  EXPECT_TRUE(Shows(ui::Get<ClanWarResultsPopUp>()));
+  const Ref results = ui::Get<ClanWarResultsPopUp>();
+  EXPECT_TRUE(Shows(results));
+  EXPECT_FALSE(ui.Visible(*results, "_over"));
+  ui.PressBack();
+  ui.Settle();
+  // Who comes back a week later has chests left, but did not fight in the last war.
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
+  Wait(1);
+  App::ShowClanWarResultsScreen();
+  EXPECT_TRUE(Shows(results));
+  EXPECT_TRUE(ui.Visible(*results, "_over"));
 }
 
 TEST_F(ClanWarTest, AMadeUpDeputySignsTheClanUpForItsLeader) {

@@ -44,6 +44,14 @@ bool IsRunning(const ClanWarResult& war) {
   return war.valid && war.endDate && *war.endDate > App::ServerTime();
 }
 
+bool BringsChests(const ClanWarResult& war) {
+  const auto* clan = App::ClanWarContributionsDict().Find(war.clanId);
+  if (!clan) return true;
+  return std::ranges::any_of(clan->contributions, [](const auto& member) {
+    return member.publicId == App::UserProfile().PublicId() && member.contribution > 0;
+  });
+}
+
 namespace App {
 
 bool HasClanWar() { return ClanWar() && ClanWar()->endDate; }

@@ -24,6 +24,9 @@ ClanBadgeInfo OpponentBadge(const HandlerResponses::Clans::ClanWarResult& war);
 const ClanWarData::ChestReward* ReachedTier(const HandlerResponses::Clans::ClanWarResult& war);
 // Members still score in it.
 bool IsRunning(const HandlerResponses::Clans::ClanWarResult& war);
+// The player has scored in it, as far as the game knows. Otherwise the chests that wait for him are
+// those of an earlier war.
+bool BringsChests(const HandlerResponses::Clans::ClanWarResult& war);
 
 namespace App {
 

@@ -38,7 +38,7 @@ void ClanWarResultsPopUp::Show() {
   if (!App::ClanWar()) return;
   const auto& war = *App::ClanWar();
   const ClanWarScore score(war);
-  const bool isNextWar = IsRunning(war);
+  const bool isNextWar = IsRunning(war) || !BringsChests(war);
   _victory->SetActive(!isNextWar && !score.Lost());
   _defeat->SetActive(!isNextWar && score.Lost());
   _over->SetActive(isNextWar);

@@ -7,7 +7,7 @@ class ClanWarBar;
 class ClanWarChestDetails;
 
 // How a war has ended, with the chests that the player has won in it. Chests that he has left until
-// the next war runs come without the result.
+// the next war come without the result.
 class ClanWarResultsPopUp final : public GameScreen::Window {
  public:
   void Show() override;
