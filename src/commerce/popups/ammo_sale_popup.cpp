@@ -8,6 +8,7 @@
 #include "garage/ammo/ammo_card_item.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -58,9 +59,15 @@ int AmmoSalePopup::MaxMultiple() const { return std::max(Room() / std::max(Batch
 void AmmoSalePopup::SetupVisual() {
   if (!_ammo) return;
   _ammoCard->SetUp(_ammo, ShellsHeld());
+  _ammoCard->SetupLocked(_ammo);
   _title->SetText(_ammo->Title());
   _description->SetText(_ammo->Description());
-  _maxText->SetText(_maxKey.GetLocalized(_ammo->Limit()));
+  // The store sells them early, so nobody should find out only afterwards.
+  int level = 0;
+  const bool unlocked = App::UserProfile().AmmoUnlocked(_ammo, &level);
+  _maxText->SetText(unlocked ? _maxKey.GetLocalized(_ammo->Limit())
+                             : _lockedKey.GetLocalized(level));
+  _maxText->SetColor(unlocked ? ui::Theme::kFaint : *ui::Theme::ColorNamed("amber"));
   _subWeaponMark->SetActive(_ammo->WeaponType() != AccessoryWeapon::Null);
   ChangeCurrentMultiple(kKeepMultiple);
 }

@@ -50,9 +50,9 @@ class AmmoSalePopup : public GameScreen::Window {
   Ref<AmmoCardItem> _ammoCard;
   Ref<SceneObject> _subWeaponMark;
   Ref<Button> _reduceButton, _addButton, _maxButton;
-  LocalizationKey _maxKey = "buyAmmo.limit", _noSpaceLeftKey = "buyAmmo.noSpace",
-                  _captionKey = "buyAmmo.buy";
+  LocalizationKey _maxKey = "buyAmmo.limit", _lockedKey = "buyAmmo.locked",
+                  _noSpaceLeftKey = "buyAmmo.noSpace", _captionKey = "buyAmmo.buy";
   FIELDS_AND(GameScreen::Window, _buyButton, _discountTag, _title, _description, _maxText,
              _currentMultipleText, _ammoCard, _subWeaponMark, _reduceButton, _addButton, _maxButton,
-             _maxKey, _noSpaceLeftKey, _captionKey)
+             _maxKey, _lockedKey, _noSpaceLeftKey, _captionKey)
 };

@@ -14,6 +14,7 @@
 #include "commerce/popups/point_currency_tip_pop.h"
 #include "commerce/popups/warnig_window.h"
 #include "commerce/store/powerup_shop_manager.h"
+#include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/activity/activity.h"
 #include "data/clans/social_goods.h"
@@ -166,6 +167,22 @@ TEST_F(PurchasePopupsTest, EnergyIsRefilledOrMadeUnlimited) {
   PlayOut();
   Resync();
   EXPECT_GT(Profile().FreeEnergyTimeLeft().TotalHours(), 23);
+}
+
+TEST_F(BuyerTest, ShellsThatOpenLaterTellTheirLevelBeforeTheyAreBought) {
+  SignInAs({.battles = 8});
+  ui::Driver ui{world};
+  App::ScreenManager()->ShowScreen(Screens::Store);
+  RunFor(1);
+  ui.Tap(ui::Get<StoreWindow>(), fmt::format("_tabs[{}]", std::to_underlying(StoreSection::Ammo)));
+  RunFor(1);
+  ui.Picture("store_shells_newcomer");
+  const Ref popup = ui::Get<BuyAmmoPopup>();
+  popup->Setup(NewPack("ShockShells"));
+  App::ScreenManager()->AppendWindow(popup);
+  RunFor(1);
+  EXPECT_THAT(ui.TextOf(popup, "_maxText"), testing::HasSubstr("level 10"));
+  ui.Picture("buy_ammo_early");
 }
 
 TEST_F(PurchasePopupsTest, WhoLacksGemsComesBackFromTheAlert) {

@@ -96,7 +96,11 @@ void AmmoStoreListItem::SetupForClan() {
   const bool lacksClan = IsClanAmmo() && !App::UserProfile().HasClan();
   const Def<SocialLimitItemData> item = GetStorePackStaticDataForAmmo();
   _goToClanScrrenButton->SetActive(lacksClan && SocialWindow::IsAvailable());
-  ui::ShowOrHide(*_buyLimitInfo, lacksClan ? LocalizationKey("store.clanOnly").GetLocalized() : "");
+  int level = 0;
+  const bool locked = _ammoData && !App::UserProfile().AmmoUnlocked(_ammoData, &level);
+  ui::ShowOrHide(*_buyLimitInfo, lacksClan ? LocalizationKey("store.clanOnly").GetLocalized()
+                                 : locked  ? LocalizationKey("store.fromLevel").GetLocalized(level)
+                                           : "");
   _price->SetActive(!IsClanAmmo() || item);
   _price->SetInteractable(true);
   if (IsClanAmmo() && _noVipDiscountButton) _noVipDiscountButton->SetActive(false);
