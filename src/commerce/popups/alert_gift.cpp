@@ -127,9 +127,8 @@ void AlertPopupWindow::OpenNewCurrencyPopup() {
   const Def<PackItemData> pack = std::exchange(_noviceWelfareRelationPack, nullptr);
   if (!pack) return;
   Analytics::SendOfferIdlEvent(pack->UniqueId().ToString());
-  const Ref popup = ui::Get<NewCurrencyPopup>();
-  popup->Setup(pack->CreatePackItem());
-  App::ScreenManager()->AppendWindow(popup);
+  // It may be the popup's pack for which the player was short of gems.
+  ui::Get<NewCurrencyPopup>()->Offer(pack->CreatePackItem());
 }
 
 void AlertPopupWindow::BackByBattle() {

@@ -94,4 +94,32 @@ TEST_F(CurrencyAlertTest, ANewcomerIsGivenEachGiftOnce) {
   EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("WelcomeGoldFree")->HardCurrencyReward());
 }
 
+// The gems that he is short of are a gift too, which brings an offer of its own.
+TEST_F(CurrencyAlertTest, AGiftLeavesTheOfferThatItWasNeededFor) {
+  SignInAs({.battles = 4});
+  Become([](Json& player) {
+    player.Set("createdAt", App::ServerTime().AddDays(-1));
+    player.Set("hardCurrency", 5);
+  });
+  const Ref offer = ui::Get<NewCurrencyPopup>();
+  const auto isOffered = [&] { return App::ScreenManager()->IsOnTop(offer); };
+  Lack(Currency::Soft, 5);
+  ui.Tap(Alert(), "_noviceWelfareClaimButton");
+  CollectRewards(*this);
+  ASSERT_TRUE(PlayUntil(isOffered, 5));
+  ui.Picture("welcome_offer");
+
+  ui.Tap(offer, "_buyButotn");
+  RunFor(1);
+  ui.Tap(Alert(), "_noviceWelfareClaimButton");
+  CollectRewards(*this);
+  ASSERT_TRUE(PlayUntil(isOffered, 5));
+  const int coins = Profile().SoftCurrency();
+  ui.Tap(offer, "_buyButotn");
+  CollectRewards(*this);
+  EXPECT_EQ(Profile().SoftCurrency(), coins + NewPack("WelcomeSilver")->SoftCurrencyReward());
+  ASSERT_TRUE(PlayUntil(isOffered, 30));
+  EXPECT_EQ(ui.TextOf(offer, "_itemAmountText"), "45");
+}
+
 }  // namespace

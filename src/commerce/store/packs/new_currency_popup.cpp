@@ -17,7 +17,27 @@
 
 REGISTER_COMPONENT(NewCurrencyPopup);
 
-void NewCurrencyPopup::Wire(Wiring& w) { w.Click(_buyButotn, &NewCurrencyPopup::BuyItem); }
+void NewCurrencyPopup::Wire(Wiring& w) {
+  w.Click(_buyButotn, &NewCurrencyPopup::BuyItem);
+  w.On(EventOnCloseTransitionFinished, &NewCurrencyPopup::ShowNext);
+}
+
+void NewCurrencyPopup::Offer(std::shared_ptr<PackItem> item) {
+  if (Active()) {
+    _next = std::move(item);
+    return;
+  }
+  Setup(std::move(item));
+  App::ScreenManager()->AppendWindow(this);
+}
+
+void NewCurrencyPopup::ShowNext() {
+  auto next = std::exchange(_next, nullptr);
+  if (!next || !App::ScreenManager()) return;
+  App::ScreenManager()->EnqueueWindow(
+      this, GameScreen::WindowPriority::DynamicOffer,
+      [self = Ref(this), next](GameScreen::UIScreen&) { self->Setup(next); });
+}
 
 void NewCurrencyPopup::Setup(std::shared_ptr<PackItem> item) {
   _item = std::move(item);

@@ -10,6 +10,8 @@
 class NewCurrencyPopup final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   void Setup(std::shared_ptr<PackItem> item);
+  // Opens the popup. A pack that is on offer there already stays, and this one follows later.
+  void Offer(std::shared_ptr<PackItem> item);
   void BuyItem();
   // Asks before it lets the offer go.
   void Back() override;
@@ -19,8 +21,9 @@ class NewCurrencyPopup final : public GameScreen::Window, public GameScreen::IBa
   void Wire(Wiring& w) override;
   bool CanBuy() const;
   void Close();
+  void ShowNext();
 
-  std::shared_ptr<PackItem> _item;
+  std::shared_ptr<PackItem> _item, _next;
   Ref<Text> _itemNameText, _itemAmountText, _vipPointText;
   Ref<Image> _itemIcon, _amountIcon;
   Ref<SceneObject> _vipGroup;
