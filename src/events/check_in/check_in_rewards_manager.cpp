@@ -56,8 +56,9 @@ bool CheckInRewardsManager::IsValid() const {
 }
 
 void CheckInRewardsManager::OnCreated() {
+  _player = App::UserProfile().Id();
   const UnseenReward unseen = std::exchange(Service<UnseenReward>(), {});
-  if (unseen.player == App::UserProfile().Id()) _data = unseen.event;
+  if (unseen.player == _player) _data = unseen.event;
   App::ServerSyncDone().Bind(this, &CheckInRewardsManager::Fetch);
   // On a device's first start the configuration may come after the profile.
   ZRV::Modules::RemoteConfig::Changed().Bind(this, [this] {
@@ -71,6 +72,9 @@ void CheckInRewardsManager::OnDestroyed() {
 }
 
 void CheckInRewardsManager::Fetch() {
+  // After a change of the account, the menus stay for a moment.
+  const UniqueId player = App::UserProfile().Id();
+  if (std::exchange(_player, player) != player) _data = nullptr;
   if (App::UserProfile().Stats().Battles <= kBattlesBeforeEvent || !GetConfig().Enabled) return;
   // A profile that is loaded after the request holds the reward already.
   App::GetCheckInRewards()->OnFinished<Framework::Task<EventPtr>>(

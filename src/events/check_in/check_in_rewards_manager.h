@@ -31,6 +31,7 @@ class CheckInRewardsManager final : public Component {
   void OnDestroyed() override;
   void OnFetched(const EventPtr& event);
 
+  UniqueId _player;  // Whose calendar it is.
   EventPtr _data;
 };
 

@@ -76,8 +76,9 @@ XmasEventManager::Chests XmasEventManager::TakeReward() {
 }
 
 void XmasEventManager::OnCreated() {
+  _player = App::UserProfile().Id();
   if (UnseenGift unseen = std::exchange(Service<UnseenGift>(), {});
-      unseen.event && unseen.player == App::UserProfile().Id()) {
+      unseen.event && unseen.player == _player) {
     _data = std::move(unseen.event);
     _chests = std::move(unseen.chests);
   }
@@ -112,6 +113,11 @@ void XmasEventManager::OnGarageHomeTransitioned() {
 }
 
 void XmasEventManager::OnServerSyncDone() {
+  // After a change of the account, the menus stay for a moment.
+  if (const UniqueId player = App::UserProfile().Id(); std::exchange(_player, player) != player) {
+    _data = nullptr;
+    _chests.clear();
+  }
   if (App::UserProfile().Stats().Battles <= kBattlesBeforeXmas || !IsSwitchedOn()) return;
   // A profile that is loaded after the request holds the reward already.
   App::GetXmasEvent()->OnFinished<Framework::Task<EventPtr>>(

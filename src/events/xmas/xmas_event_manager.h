@@ -43,6 +43,7 @@ class XmasEventManager final : public Component {
   void Book(const HandlerResponses::XmasEventReward& reward);
   void ClaimCrates();
 
+  UniqueId _player;  // Whose calendar it is.
   EventPtr _data;
   Chests _chests;
   RoutineHandle _nextDay;

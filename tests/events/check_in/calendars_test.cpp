@@ -1,5 +1,6 @@
 #include "app/managers.h"
 #include "app/requests/check_in.h"
+#include "app/scenes.h"
 #include "commerce/store/window/store_window.h"
 #include "core/device/region.h"
 #include "engine/device/device.h"
@@ -129,6 +130,20 @@ TEST_F(CalendarsTest, ADaysCashCouponIsAnnouncedAndKept) {
         return false;
       },
       30));
+}
+
+TEST_F(CalendarsTest, AnotherAccountDoesNotFindTheRewardsOfTheLastOne) {
+  Enter({.battles = 6});
+  const auto data = [] { return App::Get<CheckInRewardsManager>().Data(); };
+  ASSERT_TRUE(PlayUntil([&] { return data() != nullptr; }));
+  PassTime(TimeSpan::FromDays(1));
+  ASSERT_TRUE(PlayUntil([&] { return data() && data()->reward; }));  // It is still to be shown.
+  App::ChangeCurrentPlayer(UniqueId::Generate());
+  Settle();
+  App::GoToMenus();
+  Frames(2);
+  Settle();
+  EXPECT_FALSE(data());
 }
 
 TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
