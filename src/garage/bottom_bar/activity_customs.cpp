@@ -124,8 +124,9 @@ void CollectConjoinedOffers(ActivityCustomsCollector& found) {
 }
 
 void CollectRecharge(ActivityCustomsCollector& found) {
-  const User::AccRechargeActivity* event = App::SpecialRemoteOfferManager().GetRechargeActivity();
-  if (!event) return;
+  SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
+  if (!offers.ActiveRecharge()) return;  // The activity of an ended one is still told.
+  const User::AccRechargeActivity* event = offers.GetRechargeActivity();
   found.Begin(ActityCustomsType::Recharge, true);
   for (const User::AccRechargeActivityContent& row : event->content1) {
     found.Add(row.rewards.decals);
