@@ -2,6 +2,8 @@
 
 #include "core/utils/numbers.h"
 #include "data/chests/chest_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/progress/player_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
 
 Def<ChestData> BattleChest(const UserLocalProfileData& rules, int count) {
@@ -28,4 +30,16 @@ TimeSpan UnlockDuration(const UserLocalProfileData& rules, const ChestData& ches
     }
   }
   return chest.BaseStoreInfo().DeliveryTime();
+}
+
+std::vector<ChestData::RewardChance> ShellsFor(const UserLocalProfileData& rules,
+                                               const ChestData& chest, int level) {
+  std::vector<ChestData::RewardChance> usable = chest.FixedAmmos();
+  std::erase_if(usable, [&](const ChestData::RewardChance& shells) {
+    const auto& locks = rules.AmmosUnlockLevel();
+    const auto lock =
+        std::ranges::find(locks, shells.id, [](const auto& l) { return IdOf(l.Ammo); });
+    return lock != locks.end() && lock->PlayerLevel && lock->PlayerLevel->Level() > level;
+  });
+  return usable.empty() ? chest.FixedAmmos() : usable;
 }

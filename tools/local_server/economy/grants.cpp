@@ -2,6 +2,7 @@
 #include "core/random/random_picks.h"
 #include "data/activity/activity.h"
 #include "data/chests/chest_medals.h"
+#include "data/chests/chest_rules.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
@@ -106,21 +107,10 @@ std::vector<ChestData::RewardChance> DrawPrizes(double chance,
   return won;
 }
 
-// Without the shells that a player of this level may not load yet, unless there are no others.
-std::vector<ChestData::RewardChance> ShellsFor(int level, const ChestData& chest) {
-  std::vector<ChestData::RewardChance> usable = chest.FixedAmmos();
-  std::erase_if(usable, [level](const ChestData::RewardChance& shells) {
-    const auto& locks = Catalogue::Current().userProfileData->AmmosUnlockLevel();
-    const auto lock =
-        std::ranges::find(locks, shells.id, [](const auto& l) { return IdOf(l.Ammo); });
-    return lock != locks.end() && lock->PlayerLevel && lock->PlayerLevel->Level() > level;
-  });
-  return usable.empty() ? chest.FixedAmmos() : usable;
-}
-
 ChestPrizes DrawSpecialPrizes(const ChestData& chest, int level) {
   ChestPrizes prizes;
-  for (const auto& ammo : DrawPrizes(chest.ChanceAmmo(), ShellsFor(level, chest)))
+  for (const auto& ammo : DrawPrizes(
+           chest.ChanceAmmo(), ShellsFor(*Catalogue::Current().userProfileData, chest, level)))
     prizes.ammo.push_back({ammo.id, Random::Shared().Range(ammo.min, ammo.max + 1)});
   for (const auto& pass : DrawPrizes(chest.ChanceEnergy(), chest.FixedUnlimitedEnergys()))
     prizes.unlimitedEnergy.push_back(pass.id);

@@ -2,9 +2,11 @@
 
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "app/session.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/offers/store_offers.h"
 #include "data/chests/chest_medals.h"
+#include "data/chests/chest_rules.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/unlimited_energy_data.h"
@@ -24,6 +26,7 @@
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/top_bar/top_bar.h"
+#include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -108,7 +111,8 @@ void ConjoinedOffersChristmasBoxPopup::ShowRewards(const RemoteOfferData& box,
       if (const auto energy = all.unlimitedEnergyPacks.Get(entry.id))
         Add({energy, ItemType::Fuel_Infinite, 1}, entry.chance * chest->ChanceEnergy());
     }
-    std::vector<RewardChance> shells = chest->FixedAmmos();
+    std::vector<RewardChance> shells =
+        ShellsFor(User::Profile::Data(), *chest, App::UserProfile().Level());
     std::ranges::stable_sort(shells, {}, AmmoPlace);
     for (const RewardChance& entry : shells) {
       if (const auto ammo = all.ammo.Get(entry.id))
