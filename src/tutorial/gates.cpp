@@ -232,6 +232,17 @@ bool TutorialController::EnableCommanderRewardTutorial() const {
          !CommanderTutorialFinished();
 }
 
+// The player has a commander, and sends nobody to war yet. It may be a later run of the game than
+// the one in which he has recruited him.
+bool TutorialController::HasCommanderGoToWarTutorial() const {
+  constexpr auto kShown = TutorialStepEnum::CommanderStep::GotoWarClickToUpgrage;
+  const CommanderManager& commanders = App::CommanderManager();
+  return CommanderTutorialFinished() && !Done(Type::Commander, kShown) &&
+         !commanders.RoleList().empty() &&
+         std::ranges::all_of(commanders.GetAllEquipCommanderIds(),
+                             [](const auto& post) { return post.second.empty(); });
+}
+
 bool TutorialController::HasCommanderActivateTutorial() const {
   return !App::CommanderManager().GetRoleResult(FirstCommander());
 }

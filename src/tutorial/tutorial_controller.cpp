@@ -198,23 +198,21 @@ Routine TutorialController::StartTutorialsAtGarage() {
   Start(StartTowerOfFortunePlayTutorial());
   if (Battles() > 7) Start(LegionTutorialAtGarage());
   if (Battles() <= 8) Start(GoToBattleAtGarage());
-  const bool commanders = (HasCommanderTutorialAtGarage() && !_buildFattoryTutorialRunning) ||
-                          _commanderGotoWarStartStep1;
+  const bool recruits = HasCommanderTutorialAtGarage() && !_buildFattoryTutorialRunning;
+  const bool sendsToWar = HasCommanderGoToWarTutorial();
   if (!HasLegionTutorial() && !receivesReward) {
     Start(TechTreeTutorialAtGarage());
     Start(MilitaryRankTutorialAtGarage());
     // Their hands come at each visit until they are followed, and the commanders' lesson waits for
     // any hand to go.
-    if (!commanders ||
-        Done(Type::Commander, TutorialStepEnum::CommanderStep::GotoWarClickToUpgrage)) {
+    if (!recruits && !sendsToWar) {
       Start(LadderAtGarage(League()));
       Start(LadderAtGarage(SegmentCompetition()));
     }
   }
   if (GarageLeftPanel::WatchAdUnlocked()) Start(AdsTutorial());
-  if (commanders && !CommanderTutorialFinished()) Start(CommanderTutorialAtGarage());
-  if (commanders && CommanderTutorialFinished() && _commanderGotoWarStartStep1)
-    Start(CommanderTutorialAtGarageForGoToWar());
+  if (recruits) Start(CommanderTutorialAtGarage());
+  if (sendsToWar) Start(CommanderTutorialAtGarageForGoToWar());
   Start(PopupDisableInput());
   co_await NextFrame{};
 }

@@ -233,6 +233,7 @@ class TutorialController final : public Component {
   bool UnlockLeagueTutorial() const;
   bool UnlockSegmentCompetitionTutorial() const;
   bool CommanderTutorialFinished() const;
+  bool HasCommanderGoToWarTutorial() const;
   bool HasCommanderActivateTutorial() const;
   bool HasCommanderUpgradeTutorial() const;
   bool _enableEquipTankTutorial() const;
@@ -356,7 +357,6 @@ class TutorialController final : public Component {
   bool _ammoSlotSteps[3] = {};
   bool _buildFactoryStep1 = false, _buildFactoryStep2 = false, _buildFattoryTutorialRunning = false,
        changeCamera = false;
-  bool _commanderGotoWarStart = false, _commanderGotoWarStartStep1 = false,
-       _commanderRewardDialogStep1Finished = false, _commanderDialogStep1Finished = false,
-       _commanderDialogStep2Finished = false;
+  bool _commanderGotoWarStart = false, _commanderRewardDialogStep1Finished = false,
+       _commanderDialogStep1Finished = false, _commanderDialogStep2Finished = false;
 };

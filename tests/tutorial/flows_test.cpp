@@ -460,12 +460,10 @@ TEST_F(TutorialFlowsTest, TheFirstCommanderIsRecruitedTrainedAndSentToWar) {
       << fmt::format("{}", fmt::join(trail, ", "));
   Frames(200);
   ui.Picture("tutorial_commanders_done");
-  EXPECT_TRUE(PlayUntil(
-      [&] {
-        App::ScreenManager()->Back();
-        return App::ScreenManager()->IsActiveScreen(Screens::GarageHome);
-      },
-      20));
+  // The garage of a later run goes on with it.
+  App::GoToMenus();
+  Frames(2);
+  Settle();
   EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::Commander, 9); }, 120))
       << fmt::format("{}", fmt::join(trail, ", "));
   EXPECT_FALSE(Tutorial().isTutorialRunning());

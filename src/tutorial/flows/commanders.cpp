@@ -35,7 +35,6 @@ Routine TutorialController::CommanderTutorialAtGarage() {
 
 Routine TutorialController::CommanderTutorialUnlockAnim() {
   if (Done(Type::Commander, CommanderLesson::UnlockFunction)) co_return;
-  _commanderGotoWarStartStep1 = true;
   co_await Seconds{0.8f};
   co_await Announce(UnlockType::Commander,
                     [] { Record(Type::Commander, CommanderLesson::UnlockFunction); });
@@ -142,16 +141,19 @@ void TutorialController::PlayCommanderGotoWarTutorial4() {
 
 Routine TutorialController::PlayCommanderGotoWarTutorial4Task() {
   co_await Seconds{kWindowDelay};
+  const SceneObject* toWar = LookOf(GuideTip::_commanderTankUpgradeHandTipFinish).control.Find();
+  // He may serve already.
+  if (!toWar || !toWar->ActiveInHierarchy()) co_return FinishCommanderGotoWarTutorail();
   LiftAndPoint(GuideTip::_commanderTankUpgradeHandTipFinish);
 }
 
 void TutorialController::FinishCommanderGotoWarTutorail() {
-  if (!_commanderGotoWarStart) return;
-  // An earlier step that was refused would start the lesson anew, with nobody left to send.
+  // Who has found it by himself needs no lesson. An earlier step that was refused would start it
+  // anew, with nobody left to send.
   for (const auto step : {CommanderLesson::GotoWarClickToUpgrage,
                           CommanderLesson::GotoWarUpgrageDialog, CommanderLesson::GotoWarFinished})
     if (!Done(Type::Commander, step)) Record(Type::Commander, step);
-  _commanderGotoWarStart = false;
+  if (!std::exchange(_commanderGotoWarStart, false)) return;
   Unpoint(GuideTip::_commanderTankUpgradeHandTipFinish);
   SetTutorialMaskPanel(false, kMask);
   CancelObjectsTop();
