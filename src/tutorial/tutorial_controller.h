@@ -248,6 +248,8 @@ class TutorialController final : public Component {
   Routine ScreenOpen();     // The scene has faded in.
   Routine HomeIsReady();    // The home screen has opened.
   Routine GarageSettled();  // No popup waits, and no tank must be put into the troop first.
+  // No other hand points at home. Who leaves that one alone gets the next one at another visit.
+  Routine HandIsFree();
   // Shows a tip at its own control or at the one that is given, until the player taps anywhere.
   Routine TapThrough(GuideTip tip, Ref<SceneObject> at, bool lift);
   // The same for a hint that a window has of its own.

@@ -175,6 +175,17 @@ TEST_F(TutorialFlowsTest, TheVictoryGiftIsAnnouncedAndPointedAt) {
   ui.Picture("tutorial_victory_gift");
 }
 
+TEST_F(TutorialFlowsTest, OneHandPointsAtATime) {
+  Json::Object known = Known({"VictoryGift", "Missions"});
+  for (const char* announced : {"VictoryGift", "Missions"})
+    known.push_back({announced, Json::Array{1}});
+  Begin(4, known);
+  const auto pointsAtGift = [] { return Points(GuideTip::_victoryGiftTutorialStep1); };
+  const auto pointsAtMissions = [] { return Points(GuideTip::_missionButtonHandTip); };
+  ASSERT_TRUE(PlayUntil([&] { return RestAtHome() && (pointsAtGift() || pointsAtMissions()); }));
+  EXPECT_FALSE(PlayUntil([&] { return pointsAtGift() && pointsAtMissions(); }, 10));
+}
+
 TEST_F(TutorialFlowsTest, TheFirstTeamModeFliesIntoItsPlace) {
   Begin(3, Known({"TeamModel", "Conquest"}));
   ASSERT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));

@@ -273,6 +273,10 @@ Routine TutorialController::GarageSettled() {
       [this] { return !App::ScreenManager()->HasWindowSchedule() && !HasEquipTankStep1(); });
 }
 
+Routine TutorialController::HandIsFree() {
+  co_await WaitWhile([this] { return Overlay().IsHomeTipShown(); });
+}
+
 Routine TutorialController::DisableInput(float delay) {
   SetVoluntaryTutorialMaskPanel(true, kMask);
   for (float left = delay; left > 0 && !isTutorialRunning() && !GarageHomeTutorialRunning();) {
