@@ -12,7 +12,9 @@ LocalizationKey HandleLeaveGameMessage::Cost() {
   if (Session().Tournament()) return "leave.tournament";
   const TankNetwork::GameRulesInfo* rules = Session().GameRules();
   const TankController* tank = Session().LocalController();
-  const bool stillIn = (rules && rules->CanRespawn()) || (tank && tank->IsAlive());
+  // Where a player has a life for each tank, he may only be waiting for the next.
+  const bool stillIn =
+      (rules && rules->CanRespawn()) || (tank && (tank->IsAlive() || !tank->DontRespawn()));
   if (!stillIn) return "leave.rewardsAfter";
   const bool counts = Session().ChampionshipEntry || Session().BountyWarChampionshipEntry;
   return counts ? "leave.championship" : "leave.loseRewards";

@@ -136,6 +136,9 @@ TEST_F(LeavingTest, TheQuestionTellsWhatLeavingCostsNow) {
   hud->ShowGiveUp();
   EXPECT_EQ(ui.TextOf(Question(), "_content"),
             LocalizationKey("leave.rewardsAfter").GetLocalized());
+  Own().SetDontRespawn(false);  // He has another tank, and waits for it.
+  hud->ShowGiveUp();
+  EXPECT_EQ(ui.TextOf(Question(), "_content"), LocalizationKey("leave.loseRewards").GetLocalized());
 }
 
 TEST_F(LeavingTest, TheSettingsTakeEffectAtOnceAndCopyNoSecret) {
