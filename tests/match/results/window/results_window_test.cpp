@@ -146,7 +146,7 @@ TEST_F(ResultsWindowTest, ARankThatWaitsForItsCelebrationSharesItWithTheNext) {
   EXPECT_EQ(App::LastScore(), 7);
 }
 
-TEST_F(ResultsWindowTest, WhoQuitsAtTheResultsSeesHisNewRankAtTheNextStart) {
+TEST_F(ResultsWindowTest, WhoQuitsAtTheResultsIsCelebratedAtTheNextStart) {
   Service<Settings>().Open(home / "settings.json").value();
   SignInAs({.battles = 9});
   WinARank();
@@ -154,6 +154,12 @@ TEST_F(ResultsWindowTest, WhoQuitsAtTheResultsSeesHisNewRankAtTheNextStart) {
   Service<Settings>().Open(home / "settings.json").value();
   SignIn();
   AwaitCelebration();
+  const auto window = ui::Get<PlayerRankUpWindow>();
+  EXPECT_TRUE(ui.Visible(window, "_rankIconPanel"));
+  PlayFor(4);
+  Hand(world).Tap(ui.Part(window, "_oKButton"));
+  PlayFor(1);
+  EXPECT_TRUE(ui.Visible(window, "_levelIconPanel"));
 }
 
 TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
