@@ -1,5 +1,6 @@
 #include "match/hud/status/integral_hud.h"
 
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
@@ -20,9 +21,11 @@ void IntegralIncreaseItem::Play() {
   constexpr float kFadingShare = 0.3f;
   SetActive(true);
   TweenAnchoredY(RectOf(Object()), _targetY, _duration);
-  TweenFloat(*this, 1, 0, _duration, [this](float left) {
-    _amountText->SetAlpha(Clamp01(left / kFadingShare));
-  }).AppendCallback([this] { Object().Destroy(); });
+  TweenFloat(*this, 1, 0, _duration,
+             [&group = Object().GetOrAddComponent<CanvasGroup>()](float left) {
+               group.SetAlpha(Clamp01(left / kFadingShare));
+             })
+      .AppendCallback([this] { Object().Destroy(); });
 }
 
 void IntegralHud::Begin(int points) {

@@ -108,7 +108,7 @@ class InspectedLabel {
 
   void CheckLegibility() const {
     // Whatever is fading, locked or pressed is dimmed on purpose.
-    if (_shown.around.tint != Color::White() || _text.Alpha() < 1) return;
+    if (_shown.around.tint != Color::White()) return;
     const float scale = glm::length(Vector2(_shown.around.toScreen[1])) / _screen.unit;
     const TextLayout& layout = _text.Lines();  // Costly with best fit.
     float size = TextLayout::kEndless;
