@@ -243,7 +243,10 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
     InBens([&] { App::JoinFriendlyBattleParty(squad, clan); });
     return PlayBoth([&] { return InBens(isInSquad); });
   };
-  InBens([] { App::ScreenManager()->ShowScreen(Screens::LevelSelection); });
+  InBens([] {
+    App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+    ui::Get<LevelSelectController>()->TournamentSelected();  // The squad's page is another one.
+  });
   PlayBothFor(1);
   InBens([] { App::ScreenManager()->AppendWindow(ui::Get<ChatWindow>()); });
   ASSERT_TRUE(benJoins());

@@ -27,6 +27,8 @@ void ChatWindow::ShowLevelSelectionScreen() {
         ui::Get<LevelSelectController>()->LevelListWindow().OpenSetSelected(mode);
   }
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  // The page may still be that of a challenge or a war.
+  if (player.HasParty()) ui::Get<LevelSelectController>()->PartySelected();
 }
 
 void ChatWindow::ShowLegionModeSelectPopup() {
