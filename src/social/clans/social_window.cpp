@@ -209,6 +209,11 @@ void SocialWindow::OpenTab(SocialTab tab) {
 }
 
 void SocialWindow::SetActiveTab(SocialTab tab) {
+  // A page that opened now, unseen, would lie over the first clan that the player joins.
+  if (!App::UserProfile().HasClan()) {
+    _currTab = App::UserProfile().ClanId().IsEmpty() ? FrontPage : tab;
+    return;
+  }
   const ClanPageOptions* page = ClanPage::Find(tab);
   if (!page && tab != FrontPage && tab != Members) {
     ShowCloseTip();

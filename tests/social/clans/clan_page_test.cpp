@@ -5,6 +5,8 @@
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/input_field.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/destinations.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/features/clans/clans.h"
 #include "social/chat/player_ban_list.h"
@@ -173,6 +175,29 @@ TEST_F(ClanPageTest, WhoIsRemovedFromHisClanLeavesItsPageBehind) {
   ASSERT_TRUE(PlayUntil([this] { return !Profile().HasClan(); }));
   ui.Settle();
   EXPECT_FALSE(ui::Get<LegionHelpWindow>()->ActiveSelf()) << "It would lie over the next clan's";
+}
+
+TEST_F(ClanPageTest, WhoWasLedToAClansPageWithoutOneFindsTheNextClanAsItIs) {
+  LeaveOldClan();
+  Destinations::ShowActivity(ActityCustomsType::ClanMission, {});
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(Page(), "_noClanPanel"));
+  ui.PressBack();
+  ui.Settle();
+  ui::Get<GarageBottonBar>()->ShowSocialScreen();
+  ui.Settle();
+  ui.PressBack();
+  ui.Settle();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Join(transaction, *LocalServer::AllClans(transaction).back(), kPlayer);
+  });
+  Resync();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
+  ui::Get<GarageBottonBar>()->ShowSocialScreen();
+  ui.Settle();
+  ASSERT_TRUE(ui.Visible(Page(), "_frontPagePanel"));
+  for (const Ref<SceneObject>& page : ui.Part(Page(), "_pages").Children())
+    EXPECT_FALSE(page->ActiveSelf()) << page->name << " lies over the clan's own page";
 }
 
 TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
