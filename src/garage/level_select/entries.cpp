@@ -19,9 +19,10 @@
 #include "ui/screen_manager.h"
 
 bool LevelSelectController::LeavesPartyFirst(void (LevelSelectController::*entry)()) {
-  return App::AskToLeaveParty([self = Ref(this), entry] {
+  const auto enter = [self = Ref(this), entry] {
     if (self) (self.Get()->*entry)();
-  });
+  };
+  return App::AskToLeaveParty(enter) || App::AskToLeaveTeam(enter);
 }
 
 void LevelSelectController::Enter(Mode mode) {

@@ -262,6 +262,14 @@ TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
   App::ResyncServer();
   EXPECT_FALSE(PlayUntil([] { return !IsInRoom(); }, 5));
   EXPECT_GE(Members(), 1);
+
+  // From there he may come to a tank whose medal is won in a challenge.
+  const auto levels = ui::Get<LevelSelectController>();
+  levels->TournamentSelected();
+  ui.Settle();
+  EXPECT_TRUE(levels->TeamPanelActive()) << "His team mates count on him";
+  Tap(*world.FindFirst<PopUpBuilder>(), "_buttons[0]");
+  EXPECT_TRUE(PlayUntil([&] { return !Profile().HasTeam() && levels->IsTournamentsActive(); }));
 }
 
 TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {

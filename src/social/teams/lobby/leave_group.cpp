@@ -34,7 +34,9 @@ bool AskToLeaveParty(std::function<void()> then) {
   return true;
 }
 
+// Who has agreed is not asked again while the server lets him go.
 bool AskToLeaveTeam(std::function<void()> then) {
+  if (Get<TeamLobbyController>().Leaving()) return false;
   return AskToChangeTeam([then] {
     EnsureLeaveTeam();
     then();
