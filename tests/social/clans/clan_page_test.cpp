@@ -224,6 +224,11 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
   ui.Settle();
   ui.Picture("clan_join");
+  ui.Tap(search, "Wars");
+  ui.Settle();
+  ui.PressBack();  // To the clan that he has found.
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+  ui.Settle();
   App::Gate("RecruitClansHasResultKey").CloseForToday();  // A clan has been suggested.
   server->Next("metagame.clanHandler.applyForMembership", LocalServer::Mishap::Lose);
   ui.Tap(search, "_joinBtn");

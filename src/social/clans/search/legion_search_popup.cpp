@@ -28,6 +28,7 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(LegionSearchPopup);
@@ -102,14 +103,17 @@ void LegionSearchPopup::OnCreated() {
 }
 
 void LegionSearchPopup::SearchLegion(UniqueId clanId) {
+  if (Active() && !Dismissing()) return ShowLegionInfo(clanId);
   _designatedLegion = true;
   _currentLegionId = clanId;
 }
 
 void LegionSearchPopup::Show() {
   Window::Show();  // Has stopped what an earlier showing was doing.
+  const bool isBack = std::exchange(_comesBack, false) && !_designatedLegion;
   _isSearching = _membersPanelMoveing = false;
   _cameAsMember = App::UserProfile().HasClan();
+  if (isBack) return ShowAgain();
   if (!_designatedLegion) _currentLegionId = UniqueId::Empty;
   _searchInput->SetText("");
   _searching->Hide();
@@ -136,6 +140,12 @@ void LegionSearchPopup::OnClanUpdated() {
 }
 
 void LegionSearchPopup::Dismiss() {
+  // The next showing may already have been told what to open on.
+  if (!ActiveInHierarchy()) return;
+  // The way back from a clan's wars leads to the clans that were found, and to this one.
+  _comesBack = ui::Find<LegionSearchPopup>() == this &&
+               ui::ComesBack(Screens::LegionSearchScreen) && !_isSearching &&
+               !_membersPanelMoveing && !_clans.Rows().empty() && !_currentLegionId.IsEmpty();
   Window::Dismiss();
   _suggestedClanInfos.reset();
   _designatedLegion = false;

@@ -72,7 +72,8 @@ class LegionSearchPopup final : public GameScreen::Window {
   ui::BoundList<PlayerLeaderboardInfo> _members;
   UniqueId _currentLegionId;
   std::shared_ptr<PlayerClan> _clan;
-  bool _isSearching = false, _designatedLegion = false, _membersPanelMoveing = false;
+  bool _isSearching = false, _designatedLegion = false, _membersPanelMoveing = false,
+       _comesBack = false;
   // A member only looks at other clans. Nobody has come at all before the first showing.
   bool _cameAsMember = true;
   MembersPanelStatus _membersPanelStatus = MembersPanelStatus::Close;
