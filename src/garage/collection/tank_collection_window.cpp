@@ -19,6 +19,7 @@
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TankCollectionWindow);
@@ -69,7 +70,7 @@ void TankCollectionWindow::ListAnew() {
 void TankCollectionWindow::Show() {
   Window::Show();
   _scrollRectEx->Delegate = this;
-  SelectGarage();
+  SelectTab(!_returnsToCollection);
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
   if (App::GarageControllers())
     App::GarageControllers()->GarageCamera()->InitTroopCameraTransform();
@@ -78,6 +79,8 @@ void TankCollectionWindow::Show() {
 }
 
 void TankCollectionWindow::Dismiss() {
+  // The way back from a tank's page leads to the tab that was open.
+  _returnsToCollection = !_isGarage && ui::ComesBack(Screens::TankStore);
   Window::Dismiss();
   _scrollRectEx->Delegate = nullptr;
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
@@ -92,11 +95,11 @@ TankCollectionTierBtnItem* TankCollectionWindow::TierButton(int tier) const {
                                                             : nullptr;
 }
 
-void TankCollectionWindow::SelectGarage() {
-  _tabToggles[1]->SetIsOnSilently(false);
-  _tabToggles[0]->SetIsOnSilently(true);
-  _isGarage = true;
-  InitTankGarage();
+void TankCollectionWindow::SelectTab(bool garage) {
+  _tabToggles[garage ? 1 : 0]->SetIsOnSilently(false);
+  _tabToggles[garage ? 0 : 1]->SetIsOnSilently(true);
+  _isGarage = garage;
+  garage ? InitTankGarage() : InitTankCollection();
 }
 
 void TankCollectionWindow::TabChanged(bool garage) {

@@ -28,7 +28,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void Dismiss() override;
 
   // Shows the garage's tab, also when another page asks for it.
-  void SelectGarage();
+  void SelectGarage() { SelectTab(true); }
   void InitTankGarage();
   void InitTankCollection();
   // 0 shows all tiers.
@@ -68,6 +68,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void Defaults() override { _tabToggles.resize(2); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void SelectTab(bool garage);
   void TabChanged(bool garage);
   void ListAnew();
   void Load(const Grid& grid);
@@ -81,7 +82,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
 
   CollectionRows _datas;
   int _currentTier = 0;
-  bool _isGarage = true;
+  bool _isGarage = true, _returnsToCollection = false;
   UniqueId _lastSelectedTankId;
   std::vector<Ref<TankCollectionTierBtnItem>> allSelectTierBtns;
   std::map<int, CurrentAlertType> tankAlertData;

@@ -52,7 +52,7 @@ void TankCommanderUpWindow::OnCreated() {
 void TankCommanderUpWindow::Show() {
   Window::Show();
   Refresh();
-  ClickDefaultItem();
+  if (!std::exchange(_keepsSelected, false)) ClickDefaultItem();
 }
 
 // Those who serve on the equipped tank come first, and an empty slot comes last.
@@ -156,6 +156,7 @@ void TankCommanderBuyWindow::SetUpBtn() {
 void TankCommanderBuyWindow::GoToCommanderUpOnClick() {
   if (App::CommanderManager().GetCommanderState(IdOf(_commander)) == CommanderCardState::MaxStar)
     return TankToast("commanders.step.complete.note");
+  ui::Get<TankCommanderUpWindow>()->KeepSelected();
   ui::Get<CommanderDetailsWindow>()->Setup(_commander);
   App::ScreenManager()->ShowScreen(Screens::CommanderDetailsScreen);
 }

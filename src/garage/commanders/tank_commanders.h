@@ -44,6 +44,8 @@ class TankCommanderUpWindow final : public GameScreen::Window {
  public:
   void Show() override;
   void SelectItem(UniqueId commanderId);
+  // The next showing has the same commander selected.
+  void KeepSelected() { _keepsSelected = true; }
   // The cell of this commander, or null.
   CommanderCustomItem* GetCell(UniqueId commanderId) const;
 
@@ -54,6 +56,7 @@ class TankCommanderUpWindow final : public GameScreen::Window {
 
   std::vector<Ref<CommanderCustomItem>> RoleItems;
   UniqueId _selected;
+  bool _keepsSelected = false;
 
   Template<CommanderCustomItem> _roleItem;
   Link<TankCommanderBuyWindow> _panel;

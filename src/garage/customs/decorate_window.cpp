@@ -27,6 +27,7 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(DecorateWindow);
@@ -118,10 +119,7 @@ void DecorateWindow::Show() {
 void DecorateWindow::Dismiss() {
   const bool wasOpen = _activeTab != CustomsKind::Null;
   // The way back from another page leads to the tab that was open.
-  const bool comesBack =
-      wasOpen && App::ScreenManager() &&
-      std::ranges::count(App::ScreenManager()->Screens(), Ref(Screens::DecorateScreen.Find())) > 0;
-  _nextTab = comesBack ? _activeTab : CustomsKind::Parrern;
+  _nextTab = wasOpen && ui::ComesBack(Screens::DecorateScreen) ? _activeTab : CustomsKind::Parrern;
   Window::Dismiss();
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();

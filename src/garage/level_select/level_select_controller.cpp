@@ -37,6 +37,7 @@
 #include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_content.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(LevelSelectController);
@@ -155,9 +156,7 @@ void LevelSelectController::OnHidden() {
   // The player comes back from the pages above this one to go on preparing his battle.
   const auto* screens = GameScreen::ScreenManager::Instance();
   const bool isCovered = screens && !screens->IsActiveScreen(Screens::LevelSelection) &&
-                         std::ranges::any_of(screens->Screens(), [](const auto& screen) {
-                           return screen == Screens::LevelSelection.Find();
-                         });
+                         ui::ComesBack(Screens::LevelSelection);
   if (isCovered && (_current == Mode::Championship || _current == Mode::BountyWar)) return;
   ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   if (_current == Mode::Team && !App::UserProfile().HasTeam()) SetCurrent(Mode::Single);

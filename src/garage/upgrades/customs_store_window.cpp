@@ -36,6 +36,7 @@
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 
 REGISTER_COMPONENT(CustomsStoreWindow);
 
@@ -110,6 +111,7 @@ void CustomsStoreWindow::OnDisabled() {
 
 void CustomsStoreWindow::Inter(const Def<TankData>& tank) {
   _collectionTank = tank;
+  _tabToReturnTo = SellingCustom::UpgradeParts;
   ui::Sounds().PlayBottomBarButtons();
   App::ScreenManager()->ShowScreen(Screens::CustomsStore);
   if (!tank) return;
@@ -136,6 +138,8 @@ void CustomsStoreWindow::Show() {
   if (!_tankSkillItem && App::UserProfile().EquippedTank())
     _tankSkillItem = App::UserProfile().EquippedTank();
   SetActiveSelling(EnumName(CurrentSelling));
+  // The parts come first, because their list brings back the tank that was shown.
+  if (_tabToReturnTo != SellingCustom::UpgradeParts) SetActiveSelling(EnumName(_tabToReturnTo));
   HideAttributesTips();
   RefreshBadges();
   SetDiscountInfo();
@@ -153,10 +157,9 @@ void CustomsStoreWindow::Dismiss() {
   if (!wasActive || !App::GarageControllers()) return;
   for (const SelectType tab : kAllTabs) DismissTab(tab);
   RestoreTroop();
-  const bool isInStack = std::ranges::any_of(
-      App::ScreenManager()->Screens(),
-      [](const auto& screen) { return screen == Screens::CustomsStore.Find(); });
-  if (const auto list = ui::Find<UpgradeListWindow>(); list && !isInStack) {
+  const bool comesBack = ui::ComesBack(Screens::CustomsStore);
+  _tabToReturnTo = comesBack ? _activeSelling : SellingCustom::UpgradeParts;
+  if (const auto list = ui::Find<UpgradeListWindow>(); list && !comesBack) {
     list->ResetIndex();
     _collectionTank = nullptr;
   }

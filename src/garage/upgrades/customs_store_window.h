@@ -112,6 +112,8 @@ class CustomsStoreWindow final : public GameScreen::Window {
   Routine ShowFor(Ref<SceneObject> effect, float seconds);
 
   SellingCustom _activeSelling = SellingCustom::UpgradeParts;
+  // The tab from which the player has gone on to another page.
+  SellingCustom _tabToReturnTo = SellingCustom::UpgradeParts;
   SelectType selectType = SelectType::UpgradeParts;
   Def<TankData> _collectionTank;
   std::shared_ptr<TankItem> _tankSkillItem;

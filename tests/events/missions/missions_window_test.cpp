@@ -123,6 +123,23 @@ TEST_F(MissionsWindowTest, FinishingAllOthersFinishesTheLastOne) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(MissionsWindowTest, TheWayBackFromAMissionsPlaceLeadsToItsTab) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  OpenPage();
+  ui.Tap(Page(), "_tabs[1].button");
+  Wait(1);
+  Stack().ShowScreen(Screens::SelectionMode);
+  Wait(1);
+  ui.PressBack();
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Page(), "_tabs[1].panel"));
+  ui.PressBack();
+  Wait(1);
+  OpenPage();
+  EXPECT_TRUE(ui.Visible(Page(), "_tabs[0].panel"));
+}
+
 TEST_F(MissionsWindowTest, TheDaysLastEliteRewardDoesNotWaitForALongMission) {
   Enter({.battles = 8});
   AwaitMissions();

@@ -236,6 +236,11 @@ TEST_F(CommandersPage, TheUpgradePagePutsACommanderOnTheTank) {
   Wait(0.5);
   ui.Tap(panel, "_btnGoRest");
   EXPECT_EQ(rate(), before);
+  ui.Tap(panel, "_btnGoToUp");
+  Wait(1);
+  ui.PressBack();
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(panel, "_btnGoToUp")) << "He comes back to his commander";
 }
 
 TEST_F(CommandersPage, ATankShowsItsWholeCrewBeforeABattle) {

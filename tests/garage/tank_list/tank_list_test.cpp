@@ -97,6 +97,17 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   ui.Settle();
   ASSERT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::TankPreview));
   EXPECT_EQ(ui::Get<TankPreviewListWindow>()->SelectedTank()->Data(), Tank("Mudlark"));
+
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_TRUE(page->IsTankGarage());
+  ui.Tap(page, "_tabToggles[1]");
+  ui.Settle();
+  page->Cards().back()->OnClick();
+  ui.Settle();
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_FALSE(page->IsTankGarage()) << "He goes on in the tab from which he came";
 }
 
 TEST_F(TankListTest, ThePreviewStepsThroughTheTanksForSale) {

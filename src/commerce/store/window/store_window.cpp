@@ -32,6 +32,7 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
@@ -103,9 +104,8 @@ void StoreWindow::Show() {
 
 void StoreWindow::Dismiss() {
   // The way back from another page leads to the section that was open.
-  if (!_showingNonDefaultSection && App::ScreenManager()) {
-    const auto& screens = App::ScreenManager()->Screens();
-    _activeCategory = std::ranges::count(screens, Ref(Screens::Store.Find())) > 0
+  if (!_showingNonDefaultSection) {
+    _activeCategory = ui::ComesBack(Screens::Store)
                           ? kTabCategories.at(std::to_underlying(_highlighted))
                           : PackCategory::Offers;
   }

@@ -27,6 +27,7 @@
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(MissionsWindow);
@@ -94,6 +95,13 @@ void MissionsWindow::Show() {
   if (App::IsValid()) App::MissionsManager().UpgateDoneMission();
   Setup();
   SwitchMissionPanel(std::exchange(prevMissionPaging, MissionToggleType::DailyMission));
+}
+
+// The way back from a mission's place leads to the tab that was open.
+void MissionsWindow::Dismiss() {
+  if (ActiveInHierarchy() && ui::ComesBack(Screens::MissionsScreen))
+    prevMissionPaging = currentMissionPaging;
+  Window::Dismiss();
 }
 
 void MissionsWindow::OnDisabled() {

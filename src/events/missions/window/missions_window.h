@@ -48,6 +48,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   static std::vector<Contributor> OrderContributors(const PlayerClan& clan, DateTime now);
 
   void Show() override;
+  void Dismiss() override;
   void ShowRules() override { OpenRulePopup(); }
 
   // Tabs.
