@@ -19,6 +19,7 @@
 #include "ui/kit/list_status.h"
 #include "ui/kit/marks.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(LeaderboardsWindow);
@@ -88,6 +89,11 @@ void LeaderboardsWindow::Show() {
   Init();
 }
 
+void LeaderboardsWindow::Dismiss() {
+  if (!ui::ComesBack(Screens::Leaderboard)) _listedTab.reset();
+  Window::Dismiss();
+}
+
 void LeaderboardsWindow::Init() {
   for (Leaderboard& board : _boards) {
     ++board.load;  // An answer to the load before would start a second round beside this one.
@@ -151,7 +157,9 @@ void LeaderboardsWindow::ShowTab() {
     _status->ShowFailed();
   else
     _status->ShowEmpty(board.rows.empty() ? "leaderboards.none" : "leaderboards.noMore", "podium");
-  _rows.SetRowsFromStart(std::move(rest));
+  // A ranking that is loaded again stays where the player has scrolled it.
+  std::exchange(_listedTab, _currentTab) == _currentTab ? _rows.SetRows(std::move(rest))
+                                                        : _rows.SetRowsFromStart(std::move(rest));
   if (board.own && board.own->badge)
     _localLegionItem->Show(*board.own);
   else if (board.own)

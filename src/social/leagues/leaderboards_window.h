@@ -28,6 +28,7 @@ class LeaderboardsWindow final : public GameScreen::Window {
   Event<> LoadedLeaderboards;
 
   void Show() override;
+  void Dismiss() override;
   LeaderboardTabs CurrentTab() const { return _currentTab; }
   // Works before the window is shown, too.
   void SetCurrentTab(LeaderboardTabs tab);
@@ -58,6 +59,7 @@ class LeaderboardsWindow final : public GameScreen::Window {
   bool PaysPlaces() const;
 
   LeaderboardTabs _currentTab = LeaderboardTabs::League;
+  std::optional<LeaderboardTabs> _listedTab;  // The one whose rows the list has.
   std::array<Leaderboard, 5> _boards;
   ui::BoundList<PlayerLeaderboardInfo> _rows;
 

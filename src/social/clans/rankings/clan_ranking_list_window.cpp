@@ -155,7 +155,8 @@ void ClanRankingListWindow::ShowTab() {
   if (clans) {
     const auto& rows = _bestLegions.rows;
     _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
-    _clanRows.SetRowsFromStart({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
+    // It stays where the player has scrolled it, also when he comes back from a clan.
+    _clanRows.SetRows({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
     if (_bestLegions.own) _localBestLegionPlayerCell->Show(*_bestLegions.own);
   } else {
     _topThree->Setup(ConvertAll(Members(), InfoOf), [this](UniqueId id) { OpenProfileWindow(id); });
