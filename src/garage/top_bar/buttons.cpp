@@ -8,6 +8,7 @@
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/commanders/commander_manager.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/home/garage_home.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
@@ -40,8 +41,9 @@ void TopBar::OnBackButtonClick() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   if (ITopBarPage* page = PageOf(screens.Top()); page && page->HandleBack()) return;
   if (screens.IsActiveScreen(Screens::Social) && ui::Get<SocialWindow>()->SocialCheckBack()) return;
+  const bool leavesCustom = screens.IsActiveScreen(Screens::DecorateScreen);
   screens.Back();
-  if (IsFromCojoinView) {
+  if (IsFromCojoinView && leavesCustom) {
     _reopening.Stop();
     _reopening = Start(ReopenConjoinedOffer());
   }

@@ -69,8 +69,8 @@ class TopBar final : public GameScreen::Window {
   void CheckHasNotification();
   void CheckChat();
 
-  // The player looks at something from a box of the event's conjoined offer. The back button then
-  // also reopens the offer.
+  // The player looks at a paint or decal from a box of the event's conjoined offer. The way back
+  // from there also reopens the offer.
   bool IsFromCojoinView = false;
 
  private:

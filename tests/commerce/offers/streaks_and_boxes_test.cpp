@@ -246,7 +246,12 @@ TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
   ASSERT_NE(custom, cells.end());
   ui.Tap(*custom, "_See");
   ui.Settle();
-  EXPECT_TRUE(ui::Get<DecorateWindow>()->Active());
+  // On the way he may look into the store, and comes back to the pattern.
+  ui.Tap(ui::Get<TopBar>(), "_hardCurrencyButton");
+  ui.Settle();
+  ui.Tap(ui::Get<TopBar>(), "_backButton");
+  ui.Settle();
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<DecorateWindow>()));
   ui.Tap(ui::Get<TopBar>(), "_backButton");
   EXPECT_TRUE(PlayUntil([&] { return App::ScreenManager()->IsOnTop(offer); }, 10));
 
