@@ -173,17 +173,22 @@ void GashaponManager::OnMetadata(std::shared_ptr<GashaponMetadata> metadata) {
 
 // An event brings other prizes when it begins, and takes them along when it ends.
 void GashaponManager::AwaitNextTheme() {
-  constexpr char kName[] = "next theme";
   constexpr double kMargin = 1;  // The client's idea of the server's time may be a little ahead.
-  CancelInvoke(kName);
+  DateTime next = DateTime::Max();
   for (const auto& event : _metadata->gashaponConfig.events) {
-    for (const std::string& date : {event.startDate, event.endDate}) {
-      const double seconds =
-          (DateTime::Parse(date).value_or(DateTime()) - App::ServerTime()).TotalSeconds();
-      if (seconds > 0)
-        Invoke(kName, static_cast<float>(seconds + kMargin), [this] { RefreshMetadata(); });
+    for (const std::string& text : {event.startDate, event.endDate}) {
+      const DateTime date = DateTime::Parse(text).value_or(DateTime());
+      if (date > App::ServerTime()) next = std::min(next, date.AddSeconds(kMargin));
     }
   }
+  _nextTheme.Stop();
+  if (next != DateTime::Max()) _nextTheme = Start(RefreshAt(next));
+}
+
+// It looks at the clock, since a computer that has slept is late with everything else.
+Routine GashaponManager::RefreshAt(DateTime time) {
+  while (App::ServerTime() < time) co_await Seconds{1};
+  RefreshMetadata();
 }
 
 void GashaponManager::Apply(const HandlerResponses::GashaponDataBase& state) {

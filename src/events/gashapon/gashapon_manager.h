@@ -95,6 +95,7 @@ class GashaponManager final : public Component {
   void Apply(const HandlerResponses::GashaponDataBase& state);
   void Book(const GashaponResult& result, std::string_view type, const Config& config);
   void AwaitNextTheme();
+  Routine RefreshAt(DateTime time);
   void RefreshTopBar();
 
   std::shared_ptr<GashaponMetadata> _metadata;
@@ -102,7 +103,7 @@ class GashaponManager final : public Component {
   UniqueId _oldTheme;
   float _luckRewardMultipleForAnim = 1;
   bool _isRefreshing = false, _refreshAgain = false;
-  RoutineHandle _reload;
+  RoutineHandle _reload, _nextTheme;
 };
 
 namespace App {

@@ -271,7 +271,6 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   ui.Tap(Page(), "_playGashaponOnceButton");
   ASSERT_TRUE(PlayUntil([] { return Player().num == 13; }));
   PassTime(*next - App::ServerTime() + TimeSpan::FromMinutes(1));
-  Wheel().RefreshMetadata();
   AwaitStop();
   ASSERT_NE(Wheel().Metadata()->gashaponConfig.themeId, theme);
   EXPECT_EQ(Page()->GetCurTheme(), theme) << "The wheel still shows its prizes";
