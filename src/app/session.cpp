@@ -11,6 +11,7 @@
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
+#include "social/mail/mail.h"
 
 namespace App {
 
@@ -28,6 +29,8 @@ std::string ShownId() { return ZRV::PlayerProfile::PlayerId(); }
 void ChangeCurrentPlayer(UniqueId id) {
   if (id != UserGUID() && !UserGUID().IsEmpty()) {
     ForgetOfflinePlay();
+    SetUserEmails({});
+    SetMailboxEmails({});
     InventoryNotification().RemoveAll();
     UserProfile().SetLastPlay(nullptr);
   }
