@@ -222,9 +222,8 @@ void SuitItem::RefreshStateInfos() {
   const bool isCounted = type == BountyItemType::Card || type == BountyItemType::Ammo;
   _buyButton->SetActive(isCounted || action == Action::None);
   _buyButton->SetInteractable(App::ChampionshipManager().SuitInPurchase() != _data.id);
-  _buyButton->Show({.currency = Currency::Hard, .amount = _data.price});
-  // Of two buttons only the lower one, the next step, is green.
-  if (action != Action::None) ui::Theme::Apply(*_buyButton, ui::Theme::ButtonStyle::Secondary);
+  _buyButton->Show(
+      {.currency = Currency::Hard, .amount = _data.price, .secondary = action != Action::None});
   _equipButton->SetActive(action == Action::Equip);
   _exchangeButton->SetActive(action == Action::Exchange);
   _unequipButton->SetActive(action == Action::Unequip);

@@ -51,10 +51,10 @@ void PriceButton::ShowFace() {
   const auto [coversFirst, coversSecond] = _covered;
   const bool affordable = _look.affordable && coversFirst && coversSecond;
   const bool isGold = affordable && !_look.vip && !_look.money.empty();
-  GetComponent<Image>()->SetSprite(!affordable ? "ui/buttons/secondary"
-                                   : _look.vip ? "ui/buttons/vip"
-                                   : isGold    ? "ui/buttons/gold"
-                                               : "ui/buttons/primary");
+  GetComponent<Image>()->SetSprite(!affordable || _look.secondary ? "ui/buttons/secondary"
+                                   : _look.vip                    ? "ui/buttons/vip"
+                                   : isGold                       ? "ui/buttons/gold"
+                                                                  : "ui/buttons/primary");
   const Color lettering = isGold ? Theme::kInk : Color::White();
   const std::pair<Text*, bool> labels[] = {
       {_caption.Get(), !_look.affordable && _look.failsCaption},

@@ -24,6 +24,8 @@ struct PriceLook {
   // A word above the price, such as "Upgrade".
   std::string caption;
   bool vip = false;
+  // Another button is the next step, so this one is steel.
+  bool secondary = false;
   // A price that the player cannot pay is red on steel. The button still takes taps, so that its
   // owner can offer the missing amount. The balances of coins and gems are watched by the button
   // itself; for anything else that may be missing, this tells it.
