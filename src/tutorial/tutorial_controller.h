@@ -214,6 +214,9 @@ class TutorialController final : public Component {
   // Records a step and waits for the answer. False if the server has refused it.
   static RoutineOf<bool> Recorded(Type type, int step);
   static bool IsHomeOpen();
+  // The tip's button can be seen, and no other hand points at home. Who leaves that one alone gets
+  // this one at another visit.
+  bool CanPoint(GuideTip tip) const;
   bool CounterDiffers() const;
   bool HasFlag(std::string_view key) const;
   static bool CanUnlockSlot(int slot);
@@ -248,8 +251,6 @@ class TutorialController final : public Component {
   Routine ScreenOpen();     // The scene has faded in.
   Routine HomeIsReady();    // The home screen has opened.
   Routine GarageSettled();  // No popup waits, and no tank must be put into the troop first.
-  // No other hand points at home. Who leaves that one alone gets the next one at another visit.
-  Routine HandIsFree();
   // Shows a tip at its own control or at the one that is given, until the player taps anywhere.
   Routine TapThrough(GuideTip tip, Ref<SceneObject> at, bool lift);
   // The same for a hint that a window has of its own.

@@ -43,7 +43,7 @@ Routine TutorialController::VictoryGiftTutorialAtGarage() {
   }
   if (!Done(Type::VictoryGift, Gift::Icon)) {
     co_await DisableInput(0.6f);
-    co_await HandIsFree();
+    co_await WaitUntil([this] { return CanPoint(GuideTip::_victoryGiftTutorialStep1); });
     Point(GuideTip::_victoryGiftTutorialStep1);
     Record(Type::VictoryGift, Gift::Icon);
     Analytics::FinishFiveVictories();
@@ -55,7 +55,7 @@ Routine TutorialController::VictoryGiftTutorialAtGarage() {
   co_await WaitUntil(
       [this] { return !_buildFattoryTutorialRunning && !HasTowerOfFortuneTutorial(); });
   co_await Seconds{2};
-  co_await HandIsFree();
+  co_await WaitUntil([this] { return CanPoint(GuideTip::_victoryGiftAvailableTip); });
   if (App::Activity().TryGetVictoryGiftFristCanClaimId() != 0) co_return;
   Point(GuideTip::_victoryGiftAvailableTip);
   Record(Type::VictoryGiftFirstClaim, kFirstClaim);

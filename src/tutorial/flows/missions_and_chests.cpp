@@ -74,7 +74,7 @@ Routine TutorialController::TalkAboutDailyMissions() {
   SetTutorialMaskImage(false, kMask);
   if (!announced) co_return;
   co_await Seconds{kWindowDelay};
-  co_await HandIsFree();
+  co_await WaitUntil([this] { return CanPoint(GuideTip::_missionButtonHandTip); });
   Point(GuideTip::_missionButtonHandTip);
   if (co_await Recorded(Type::Missions, static_cast<int>(Mission::ClickMission_2)))
     ui::Get<AssistantController>()->Init(true);

@@ -264,6 +264,11 @@ bool TutorialController::IsHomeOpen() {
   return bar && bar->Active() && !bar->Appearing() && !bar->Dismissing();
 }
 
+bool TutorialController::CanPoint(GuideTip tip) const {
+  const SceneObject* control = LookOf(tip).control.Find();
+  return control && control->ActiveInHierarchy() && !Overlay().IsHomeTipShown();
+}
+
 Routine TutorialController::ScreenOpen() { co_await WaitUntil(IsScreenOpen); }
 
 Routine TutorialController::HomeIsReady() { co_await WaitUntil(&TutorialController::IsHomeOpen); }
@@ -271,10 +276,6 @@ Routine TutorialController::HomeIsReady() { co_await WaitUntil(&TutorialControll
 Routine TutorialController::GarageSettled() {
   co_await WaitUntil(
       [this] { return !App::ScreenManager()->HasWindowSchedule() && !HasEquipTankStep1(); });
-}
-
-Routine TutorialController::HandIsFree() {
-  co_await WaitWhile([this] { return Overlay().IsHomeTipShown(); });
 }
 
 Routine TutorialController::DisableInput(float delay) {
