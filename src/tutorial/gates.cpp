@@ -30,8 +30,11 @@ std::string PlayersKey(std::string_view key) {
 
 auto OwnedTanks() { return App::UserProfile().Inventory().Items<TankItem>(); }
 
-// The one whom the tutorial trains.
+// The one whom the tutorial trains. Once the player has him, others who could be recruited stand
+// before him in the list.
 UniqueId FirstCommander() {
+  const auto owned = App::CommanderManager().RoleList();
+  if (!owned.empty()) return owned.front().roleId;
   const auto commanders = App::Get<CommanderController>().AllRole();
   return commanders.empty() ? UniqueId() : IdOf(commanders.front());
 }
