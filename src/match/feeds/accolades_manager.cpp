@@ -27,7 +27,16 @@ void AccoladesManager::Wire(Wiring& w) { w.StartsHidden(_score, _assistScore); }
 void AccoladesManager::ShowAccolade(KillAccolades accolade, int score, std::string_view message,
                                     int kills) {
   if (!Enabled() || (ShowsScore(accolade) && score < 1)) return;
-  _toShow.push_back({accolade, score, std::string(message), kills});
+  _toShow.push_back({accolade, score, std::string(message), kills, {}});
+}
+
+void AccoladesManager::ShowFlagNews(KillAccolades accolade, std::string_view message,
+                                    bool ownFlag) {
+  if (!Enabled()) return;
+  std::erase_if(_toShow, [&](const ShowAccoladeMessage& waiting) {
+    return waiting.ownFlag == ownFlag && waiting.accolade != FlagCaptured;
+  });
+  _toShow.push_back({accolade, 0, std::string(message), 0, ownFlag});
 }
 
 KillAccolade* AccoladesManager::Showing() const {

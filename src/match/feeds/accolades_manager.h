@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,8 @@ class AccoladesManager final : public ui::Widget {
 
   // The messages "killScore" and "assistScore" let the score follow. Ignored while disabled.
   void ShowAccolade(KillAccolades accolade, int score, std::string_view message, int kills);
+  // Replaces older news of the same flag that still wait, except that it was captured.
+  void ShowFlagNews(KillAccolades accolade, std::string_view message, bool ownFlag);
   // Null between two.
   KillAccolade* Showing() const;
 
@@ -42,6 +45,7 @@ class AccoladesManager final : public ui::Widget {
     int score;
     std::string message;
     int kills;
+    std::optional<bool> ownFlag;  // Only for news of a flag.
   };
 
   void Wire(Wiring& w) override;

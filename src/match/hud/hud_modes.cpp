@@ -3,6 +3,7 @@
 #include "battle/teams_color.h"
 #include "engine/canvas/rect_transform.h"
 #include "match/deck/power_up_panel.h"
+#include "match/feeds/accolades_manager.h"
 #include "match/hud/bars/energy_bar.h"
 #include "match/hud/game_hud.h"
 #include "match/hud/status/integral_hud.h"
@@ -44,22 +45,24 @@ void GameHud::UpdateTeamsScore(int teamA, int teamB) {
 void GameHud::FlagStolen(GameTeam team) {
   const bool ownFlag = team != _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Carried);
-  ShowAccolade(KillAccolades::FlagStolen, 0, FlagNews(ownFlag, "taken"), 0);
+  _accoladesManager->ShowFlagNews(KillAccolades::FlagStolen, FlagNews(ownFlag, "taken"), ownFlag);
   Audio().PlayFlagSound(!ownFlag);
 }
 
 void GameHud::FlagDropped(GameTeam team) {
   const bool ownFlag = team == _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Dropped);
-  ShowAccolade(KillAccolades::FlagDropped, 0, FlagNews(ownFlag, "dropped"), 0);
+  _accoladesManager->ShowFlagNews(KillAccolades::FlagDropped, FlagNews(ownFlag, "dropped"),
+                                  ownFlag);
   Audio().PlayFlagSound(ownFlag);
 }
 
 void GameHud::FlagReturned(GameTeam team, bool captured) {
   const bool ownFlag = team == _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Home);
-  ShowAccolade(captured ? KillAccolades::FlagCaptured : KillAccolades::FlagRecovered, 0,
-               FlagNews(ownFlag, captured ? "captured" : "returned"), 0);
+  _accoladesManager->ShowFlagNews(
+      captured ? KillAccolades::FlagCaptured : KillAccolades::FlagRecovered,
+      FlagNews(ownFlag, captured ? "captured" : "returned"), ownFlag);
   Audio().PlayFlagSound(ownFlag != captured);
 }
 

@@ -79,6 +79,20 @@ TEST_F(FeedsTest, BannersComeOneAfterAnotherAndAKillsScoreFollowsLate) {
   EXPECT_EQ(sounds, 1);
 }
 
+TEST_F(FeedsTest, NewsOfAFlagReplaceWaitingOnesExceptThatItWasCaptured) {
+  AccoladesManager& banners = ui.Build<AccoladesManager>();
+  banners.ShowFlagNews(FlagStolen, "own taken", true);
+  StepFor(0.3f);
+  banners.ShowFlagNews(FlagCaptured, "own captured", true);
+  banners.ShowFlagNews(FlagStolen, "theirs taken", false);
+  banners.ShowFlagNews(FlagStolen, "own taken again", true);
+  banners.ShowFlagNews(FlagDropped, "own dropped", true);
+  for (const char* banner : {"own taken", "own captured", "theirs taken", "own dropped", "none"}) {
+    EXPECT_EQ(Banner(banners), banner);
+    StepFor(2.05f);
+  }
+}
+
 TEST_F(FeedsTest, EveryKindHasABannerWithAText) {
   AccoladesManager& banners = ui.Build<AccoladesManager>();
   for (int kind = 0; kind <= std::to_underlying(AppearIntegral); ++kind) {
