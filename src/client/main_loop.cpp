@@ -5,6 +5,7 @@
 #include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
+#include "engine/time/clock.h"
 
 namespace {
 
@@ -19,13 +20,15 @@ class FramePacer {
     // lost.
     _due = std::max(_due + period, Timer::now());
     std::this_thread::sleep_until(_due);
-    const Timer::time_point now = Timer::now();
-    return std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+    // The steady clock leaves out the time for which the machine has slept.
+    const DateTime now = SystemUtcNow();
+    return (now - std::exchange(_last, now)).TotalSeconds();
   }
 
  private:
   using Timer = std::chrono::steady_clock;
-  Timer::time_point _last = Timer::now(), _due = _last;
+  Timer::time_point _due = Timer::now();
+  DateTime _last = SystemUtcNow();
 };
 
 }  // namespace

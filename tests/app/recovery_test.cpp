@@ -128,6 +128,20 @@ TEST_F(Recovery, ALongPauseReconnectsAndALongerOneBeginsASession) {
   EXPECT_LT(App::SessionLength(), 5);
 }
 
+// The computer has slept under an open window, so nobody told of a pause.
+TEST_F(Recovery, ALongSleepReconnectsTooAfterABattleOnceThePlayerIsHome) {
+  world.Step(61);
+  Settle();
+  EXPECT_EQ(Connects(), 2);
+  AppRoot::Get().state = App::AppState::Battle;
+  world.Step(61);
+  Settle();
+  EXPECT_EQ(Connects(), 2);
+  AppRoot::Get().state = App::AppState::Menus;
+  Settle();
+  EXPECT_EQ(Connects(), 3);
+}
+
 TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   const int servers = Profile().SoftCurrency(), hard = Profile().HardCurrency();
   int sent = 0;

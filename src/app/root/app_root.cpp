@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr double kLongestPauseWithoutResync = 60;
+constexpr float kLongestAbsenceWithoutResync = 60;
 
 void StartPlatform(SceneObject& app) {
   ZRV::Core::BuildInfo::Create();
@@ -113,6 +113,13 @@ void AppRoot::StartSession() {
 
 void AppRoot::OnFrame() {
   if (_hasProfile) App::UserProfile().Update();
+  if (_wasAway && state == App::AppState::Menus && !ChangingScene()) {
+    _wasAway = false;
+    App::ResyncServer();
+  }
+  // A minimised game and a sleeping computer have no frames, and all that counts game time is late
+  // afterwards.
+  _wasAway |= Time::UnscaledDeltaTime() > kLongestAbsenceWithoutResync;
 }
 
 void AppRoot::OnPause(bool paused) {
@@ -133,9 +140,7 @@ Routine AppRoot::Resume() {
   } else {
     AddToTotalSessionTimes(static_cast<float>(_pauseTime.seconds) - SessionLength());
   }
-  if (state == App::AppState::Menus &&
-      (pause > kLongestPauseWithoutResync || !_client->IsConnected()))
-    Connection().Resync();
+  if (state == App::AppState::Menus && !_client->IsConnected()) Connection().Resync();
 }
 
 void AppRoot::OnFocus(bool focused) {

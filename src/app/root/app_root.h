@@ -72,7 +72,7 @@ class AppRoot final : public Framework::AppBase<AppRoot> {
 
   float _pausedMinutesThreshold = 30;  // A pause this long begins a new session.
   RealTime _pauseTime, _sessionStartTime;
-  bool _isFirstSession = true, _hasProfile = false;
+  bool _isFirstSession = true, _hasProfile = false, _wasAway = false;
   FIELDS(scenes, music, offlinePlays, _pausedMinutesThreshold)
 };
 
