@@ -168,6 +168,14 @@ TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRankin
   EXPECT_FALSE(Tutorial().isTutorialRunning());
 }
 
+TEST_F(TutorialFlowsTest, WhoHasFoundTheWeeksRankingByHimselfIsStillLedToTheLeagues) {
+  Json::Object known = Known({"League", "SegmentCompetition"});
+  known.push_back({"League", Json::Array{1, 4, 5}});
+  known.push_back({"SegmentCompetition", Json::Array{1}});
+  Begin(70, known);
+  EXPECT_TRUE(PlayUntilPointed(GuideTip::_segmentCompetitionAtGarageHandTip));
+}
+
 TEST_F(TutorialFlowsTest, TheVictoryGiftIsAnnouncedAndPointedAt) {
   Begin(3, Known({"VictoryGift", "VictoryGiftFirstClaim"}));
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_victoryGiftTutorialStep1); }))

@@ -96,9 +96,10 @@ Routine TutorialController::LadderAtGarage(Ladder ladder) {
   if (IsDone(ladder.type, kMenuOpened) || !(this->*ladder.isPending)()) co_return;
   co_await GarageSettled();
   co_await WaitUntil([ladder] { return IsDone(ladder.type, kLadderAnnounced); });
-  // Both ladders point at the same button, one after the other.
-  if (ladder.type != Type::League && IsDone(Type::League, kLadderAnnounced) &&
-      !IsDone(Type::League, kMenuOpened))
+  // Both ladders point at the same button, one after the other. Whoever has found the first ranking
+  // by himself gets no hand for it.
+  if (ladder.type != Type::League && HasLeagueTutorial() &&
+      IsDone(Type::League, kLadderAnnounced) && !IsDone(Type::League, kMenuOpened))
     co_return;
   if (Button* menu = ButtonAt(ladder.garage)) menu->Clicked.Bind(this, ladder.onSideBar);
   LiftAndPoint(ladder.garage);
