@@ -81,6 +81,22 @@ TEST_F(MailTest, MailsAreReadClaimedOnceAndDeletedAndBothSidesAgree) {
   EXPECT_EQ(Mails(), known);
 }
 
+TEST_F(MailTest, ALetterThatARequestNamesTwicePaysOnce) {
+  server->Transact([](LocalServer::Transaction& change) {
+    HandlerResponses::Email::Annex gift;
+    gift.softCurrency = 500;
+    LocalServer::SendLetter(change.LedgerOf(kPlayer), "supplies", gift);
+  });
+  auto& client = App::GetMetagameHandlerClient();
+  const auto mails = Await(client.GetUserEmails())->Result()->emails;
+  const auto letter = std::ranges::find_if(
+      mails, [](const auto& mail) { return mail.annex && mail.annex->softCurrency == 500; });
+  ASSERT_NE(letter, mails.end());
+  const int before = server->Player(kPlayer)["softCurrency"].AsInt();
+  Await(client.ReceiveEmailReward({letter->emailId, letter->emailId}));
+  EXPECT_EQ(server->Player(kPlayer)["softCurrency"].AsInt(), before + 500);
+}
+
 TEST_F(MailTest, DaysOfVipAreCelebratedWhenAllMailsAreCollectedAtOnce) {
   server->Transact([](LocalServer::Transaction& change) {
     HandlerResponses::Email::Annex membership;

@@ -98,14 +98,15 @@ Mailbox& MailboxOf(Ledger& ledger) {
   return box;
 }
 
-// The letters and notices that the request names.
+// The letters and notices that the request names, each of them once.
 std::vector<UserEmail*> Named(Mailbox& box, const Json& body) {
   std::vector<UserEmail*> named;
   for (const std::string_view text : Split(body["emailId"].AsString(), ',')) {
     const UniqueId id = UniqueId::ParseOrEmpty(text);
     for (auto* list : {&box.letters, &box.notices})
       for (UserEmail& letter : *list)
-        if (letter.emailId == id) named.push_back(&letter);
+        if (letter.emailId == id && std::ranges::count(named, &letter) == 0)
+          named.push_back(&letter);
   }
   return named;
 }
