@@ -190,10 +190,10 @@ void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card
   if (!missions || InCliamMissionRewardTime()) return;
   ClanRounds::Battle battle{.score = card.Stats().score, .kills = card.Stats().kills};
   // By now the deck lacks those cards of which the last one has been used.
-  for (const auto& [id, before] : _state->heldCards) {
-    const Def<PowerUpCardData> card = Catalogue::Current().powerUpCards.Get(id);
-    if (const int used = before - HeldOf(id); card && used > 0)
-      battle.cardsByTier[card->Tier()] += used;
+  for (const auto& [id, held] : _state->heldCards) {
+    const Def<PowerUpCardData> data = Catalogue::Current().powerUpCards.Get(id);
+    if (const int used = UsedSince(_state->heldCards, id); data && used > 0)
+      battle.cardsByTier[data->Tier()] += used;
   }
   for (const Def<AmmoData>& ammo : Catalogue::Current().ammo) {
     if (const int used = UsedSince(_state->heldShells, IdOf(ammo)); used > 0)
