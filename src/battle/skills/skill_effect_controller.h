@@ -19,6 +19,8 @@ class SkillEffectController : public Component {
   void Stop();
   bool Running() const { return _running; }
   bool IsShown() const { return _shown; }
+  // A wreck, a cloak and a disposed skill show nothing. Only for a running effect.
+  virtual bool IsHidden() const;
   // Of its particles; 1 is as they were made.
   void SetSpeed(float speed);
   // A copy that stays at a place in the world, for `seconds` or else its own time.
@@ -30,8 +32,6 @@ class SkillEffectController : public Component {
 
   virtual void Show();
   virtual void Hide();
-  // A wreck, a cloak and a disposed skill show nothing.
-  virtual bool IsHidden() const;
   SkillControllerBase* Skill() const;
 
   // The skill's, unless it is set.

@@ -4,6 +4,7 @@
 #include "battle/hud.h"
 #include "battle/input/input_controller.h"
 #include "battle/records/battle_profile.h"
+#include "battle/skills/skill_effect_controller.h"
 #include "battle/tank/tank_controller.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/tanks/tank_item.h"
@@ -55,13 +56,16 @@ void TankController::ApplyEquipClanDecorate(UniqueId id) {
   TankVisual().ApplyClanDec(card ? card->Template() : nullptr);
 }
 
-// The effects that hang on the tank itself must not betray a cloaked one.
+// The effects that hang on the tank itself must not betray a cloaked one. What covers its own
+// player's view stays.
 void TankController::FollowVisualMode() {
   const TankVisualMode mode = TankVisual().VisualMode();
   const bool cloaked = mode == TankVisualMode::Cloak;
   if (cloaked == (std::exchange(_prevVisualMode, mode) == TankVisualMode::Cloak)) return;
   for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>(Search::IncludeInactive)) {
-    if (&renderer->Object() != &Object()) renderer->SetActive(!cloaked);
+    const auto* effect = renderer->Object().GetComponentInParent<SkillEffectController>();
+    const bool stays = effect && effect->IsShown() && !effect->IsHidden();
+    if (&renderer->Object() != &Object()) renderer->SetActive(!cloaked || stays);
   }
 }
 

@@ -2,7 +2,11 @@
 #include "battle/drones/drone_visual.h"
 #include "battle/powerups/cast_position.h"
 #include "battle/scene/item.h"
+#include "battle/skills/debuff_controller.h"
+#include "battle/skills/skill_effect_controller.h"
 #include "data/gear/card_kinds.h"
+#include "data/gear/skill_data.h"
+#include "engine/graphics/renderer.h"
 #include "support/battle/card_test.h"
 
 namespace {
@@ -254,6 +258,27 @@ TEST_F(CardTest, ACalledDroneHidesWithItsCloakedTank) {
   cloak->Finish();
   Run(2);
   EXPECT_EQ(drone.Mode(), DroneVisual::VisualMode::Base);
+}
+
+TEST_F(CardTest, ACloakDoesNotClearABlindedPlayersView) {
+  OpenRoom();
+  const auto clouds = [&] {
+    int seen = 0;
+    for (const auto* effect :
+         shows.player->Object().GetComponentsInChildren<SkillEffectController>())
+      seen += static_cast<int>(effect->Object().GetComponentsInChildren<Renderer>().size());
+    return seen;
+  };
+  {
+    const World::Scope scope(*shows.world);
+    DebuffController::Inflict(*shows.player, Get<SkillData>("Blindness"));
+  }
+  Run(0.2f);
+  EXPECT_GT(clouds(), 0);
+  Play("Cloak");
+  Run(0.5f);
+  ASSERT_TRUE(shows.player->InCloak);
+  EXPECT_GT(clouds(), 0);
 }
 
 TEST_F(CardTest, AnAreaClosesOnlyItsOwnBubbles) {
