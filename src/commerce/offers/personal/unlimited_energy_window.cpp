@@ -1,5 +1,6 @@
 #include "commerce/offers/personal/unlimited_energy_window.h"
 
+#include "app/clock.h"
 #include "app/services.h"
 #include "commerce/offers/personal/unlimited_energy_controller.h"
 #include "commerce/orders/purchase.h"
@@ -23,13 +24,17 @@ void UnlimitedEnergyWindow::Init(std::shared_ptr<PackItem> currentItem) {
   _currentItem = std::move(currentItem);
   _price->Show(App::PriceLookOf(*_currentItem, Currency::Iap));
   _expirationTime->CountTo(App::Get<UnlimitedEnergyController>().ExpirationDate(),
-                           {.ended = [this] {
-                             if (!App::IsBuying(*_currentItem)) App::ScreenManager()->Close(this);
-                           }});
+                           {.ended = [this] { CloseIfOver(); }});
   if (const auto energy = _currentItem->Data()->FirstFactory<FreeEnergyFactoryData>())
     _duration->SetText(
         LocalizationKey("energyOffer.hours")
             .GetLocalized(TruncateToInt(energy->FreeEnergyChange().Duration().TotalHours())));
+}
+
+// A payment that has begun may still end.
+void UnlimitedEnergyWindow::CloseIfOver() {
+  const DateTime end = App::Get<UnlimitedEnergyController>().ExpirationDate();
+  if (App::ServerTime() >= end && !App::IsBuying(*_currentItem)) App::ScreenManager()->Close(this);
 }
 
 void UnlimitedEnergyWindow::Show() {
@@ -41,11 +46,13 @@ void UnlimitedEnergyWindow::Buy() {
   App::Purchase(this, {.item = _currentItem,
                        .currency = Currency::Iap,
                        .source = "UnlimitedEnergyOffer",
-                       .paid = [this](const OrderPtr&) {
-                         Analytics::OfferEvent("Accepted", "Home", "UnlimitedEnergyOffer");
-                         App::ScreenManager()->Close(this);
-                         App::DeliverRewardsDisplay(*_currentItem);
-                       }});
+                       .paid =
+                           [this](const OrderPtr&) {
+                             Analytics::OfferEvent("Accepted", "Home", "UnlimitedEnergyOffer");
+                             App::ScreenManager()->Close(this);
+                             App::DeliverRewardsDisplay(*_currentItem);
+                           },
+                       .failed = [this](const OrderPtr&) { CloseIfOver(); }});
 }
 
 void UnlimitedEnergyWindow::DeclineOffer() {

@@ -18,6 +18,7 @@ class UnlimitedEnergyWindow final : public GameScreen::Window {
 
  private:
   void Wire(Wiring& w) override;
+  void CloseIfOver();
 
   std::shared_ptr<PackItem> _currentItem;
 
