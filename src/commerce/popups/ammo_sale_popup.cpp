@@ -89,8 +89,12 @@ std::string AmmoSalePopup::Caption() const {
   return _captionKey.GetLocalized(Batch() * currentMultipleTemp);
 }
 
+bool AmmoSalePopup::HasSpace() const {
+  return Batch() * currentMultipleTemp <= AmmoSalePopup::Room();
+}
+
 bool AmmoSalePopup::CheckSpace() const {
-  if (Batch() * currentMultipleTemp <= AmmoSalePopup::Room()) return true;
+  if (HasSpace()) return true;
   App::ShowErrorMessage(_noSpaceLeftKey.GetLocalized());
   return false;
 }

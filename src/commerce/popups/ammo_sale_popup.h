@@ -34,6 +34,7 @@ class AmmoSalePopup : public GameScreen::Window {
   void SetupVisual();
   // For the price's button: how many shells it buys.
   std::string Caption() const;
+  bool HasSpace() const;
   // Tells the player and returns false if the chosen shells do not fit.
   bool CheckSpace() const;
 

@@ -81,6 +81,8 @@ void BuyAmmoPopup::ShowPrice() {
   const Currency currency = App::Store().GetBestCurrencyForBuyable(*_packItem);
   ui::PriceLook price = App::PriceLookOf(*_packItem, currency, CurrentMultiple());
   price.caption = Caption();
+  price.affordable &= HasSpace();
+  price.failsCaption = !HasSpace();
   _buyButton->Show(price);
   ShowVipPrice(price);
 

@@ -77,7 +77,9 @@ void BuyClanAmmoPopup::ShowPrice() {
   _buyButton->Show({.currency = Currency::Hard,
                     .amount = price,
                     .oldAmount = unit.OriginalValue() * CurrentMultiple(),
-                    .caption = Caption()});
+                    .caption = Caption(),
+                    .affordable = HasSpace(),
+                    .failsCaption = !HasSpace()});
   _discountTag->ShowPercent(PercentOff(unit));
   _purchases->SetText(fmt::format("{}/{}", _bought, _data->BuyLimit()));
 }

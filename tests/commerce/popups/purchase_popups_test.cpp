@@ -73,6 +73,7 @@ TEST_F(PurchasePopupsTest, AmmunitionIsBoughtInMultiplesUpToItsLimit) {
   EXPECT_THAT(CollectRewards(*this),
               testing::ElementsAre(testing::HasSubstr(std::to_string(3 * batch))));
   RunFor(1);
+  ui.Picture("buy_ammo_full");
   ui.Tap(popup, "_buyButton");  // Nothing fits any more.
   PlayOut();
   EXPECT_EQ(Profile().SoftCurrency(), coins - 1200);
