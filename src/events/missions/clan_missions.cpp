@@ -53,6 +53,13 @@ PalaceContribution* OwnContribution(std::vector<PalaceContribution>& among) {
   return own == among.end() ? nullptr : &*own;
 }
 
+// It changes whenever the server counts steps of this player.
+std::string OwnStanding(ClanMissions9Palace round) {
+  const PalaceContribution* own = OwnContribution(round.contributions.playerInfos);
+  return fmt::format("{} {} {} {}", App::UserProfile().Id(), round.clanId,
+                     round.lastUpdate.ToString(), own ? own->updateTime.ToString() : "");
+}
+
 // Once for each mission, round and device.
 void ReportActivated(const ClanMissions9Palace& round) {
   for (const auto& mission : round.mission) {
@@ -164,13 +171,20 @@ void MissionsManager::KeepRound(const ClanMissions9Palace& state) {
 }
 
 void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& state) {
+  const std::string standing = OwnStanding(state);
+  // The server may have counted them, although the answer was lost with the line.
+  if (const auto lost = std::exchange(_state->lostSteps, {}); lost && lost->standing == standing)
+    std::ranges::copy(lost->steps, std::back_inserter(_state->pendingSteps));
   if (!App::UserProfile().HasClan() || _state->pendingSteps.empty()) return;
   const auto steps = ClanRounds::CapToNeed(std::exchange(_state->pendingSteps, {}), state);
   if (steps.empty()) return;
   App::GetMetagameHandlerClient().SetClan9PalaceMissionProcess(steps)->OnFinished(
-      this, [this](auto& request) {
+      this, [this, steps, standing](auto& request) {
         const auto answer = request.ResultOr(nullptr);
-        if (answer && answer->clanMission) KeepRound(*answer->clanMission);
+        if (answer && answer->clanMission)
+          KeepRound(*answer->clanMission);
+        else
+          _state->lostSteps = {steps, standing};
       });
 }
 

@@ -46,6 +46,12 @@ struct MissionsManager::State {
   RoundPtr round, lastRound;
   std::optional<DateTime> roundEnd;
   ClanRounds::Steps pendingSteps;
+  // Steps that were sent without an answer, and how the player stood in the round before.
+  struct LostSteps {
+    ClanRounds::Steps steps;
+    std::string standing;
+  };
+  std::optional<LostSteps> lostSteps;
   OrderedMap<UniqueId, int> heldCards, heldShells;  // At the last count.
   std::optional<std::vector<UniqueId>> claimedTiers;
   std::optional<std::vector<PlayerLeaderboardInfo>> members;

@@ -260,6 +260,26 @@ TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
   ui.Picture("clan_missions_claimed");
 }
 
+TEST_F(ClanLifeTest, AStepOfTheRoundCountsOnceWhenTheLineBreaksAsItIsSent) {
+  const UniqueId mission = IdOf(Catalogue::Current().Find<Clan9PalaceMissionData>("GridKillTank"));
+  const auto done = [&] {
+    for (const auto& state : App::MissionsManager().ClanMissionResult()->mission)
+      if (state.id == mission) return state.currVal;
+    return -1;
+  };
+  ASSERT_TRUE(PlayUntil([] { return App::MissionsManager().ClanMissionResult() != nullptr; }));
+  for (const Mishap mishap : {Mishap::Drop, Mishap::Lose}) {
+    SCOPED_TRACE(EnumName(mishap));
+    const int before = done();
+    server->Next(std::string(kClan) + "setClanMission", mishap);
+    App::MissionsManager().ClanMissionAddOne(mission, 7);
+    EXPECT_TRUE(PlayUntil([&] { return done() == before + 7; }, 20));
+    Resync();
+    Wait(2);
+    EXPECT_EQ(done(), before + 7);
+  }
+}
+
 TEST_F(ClanLifeTest, WhoHasDoneNoMissionClaimsHisShareOnce) {
   PassTime(TimeSpan::FromDays(2));
   Resync();
