@@ -180,9 +180,13 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
 TEST_F(CalendarsTest, TheEventsRewardIsAlsoShownIfItsAnswerIsLost) {
   Enter({.battles = 6});
   ASSERT_TRUE(PlayUntil([] { return App::Get<CheckInRewardsManager>().IsValid(); }));
-  server->Next("metagame.storeHandler.getCheckInRewards", Mishap::Drop);
-  PassTime(TimeSpan::FromDays(1));
-  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  for (const bool isComingHome : {false, true}) {
+    SCOPED_TRACE(isComingHome);
+    server->Next("metagame.storeHandler.getCheckInRewards", Mishap::Drop);
+    PassTime(TimeSpan::FromDays(1));
+    if (isComingHome) App::GoToMenus();
+    EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  }
 }
 
 TEST_F(CalendarsTest, TheEventsRewardWaitsUntilAfterABattle) {

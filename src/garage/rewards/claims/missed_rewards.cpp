@@ -167,6 +167,8 @@ Routine ShowGain(Belongings before) {
   }
   if (before.pass) co_await AddPassPoints(*before.pass, gain);
   if (before.leagueWeek != now.leagueWeek) co_await LeaveOutLeaguePrizes(gain);
+  // A popup would go with the scene that is being left.
+  co_await WaitUntil([] { return !ChangingScene(); });
   if (before.player != UserProfile().Id() || State() != AppState::Menus || !ScreenManager())
     co_return;
   for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
@@ -189,8 +191,7 @@ void ExpectMissedRewards(Currency currency, int price) {
 void ShowMissedRewards() {
   const std::optional<Belongings> before = std::exchange(OwnedBefore(), std::nullopt);
   const User::LocalProfile& player = UserProfile();
-  if (!before || before->player != player.Id() || State() != AppState::Menus || !ScreenManager())
-    return;
+  if (!before || before->player != player.Id() || State() != AppState::Menus) return;
   // A lesson's mask would lie over the popup.
   const auto* tutorial = App::Find<TutorialController>();
   if (tutorial && tutorial->isTutorialRunning()) return;
