@@ -184,6 +184,7 @@ TEST_F(ClanWarTest, ALonePlayersClanFightsByItself) {
   EXPECT_EQ(Page().CurrTab(), SocialTab::Campaign);
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
+  ui.Picture("clan_war_signed_up_officer");
   ui.Tap(ui::Get<ClanWarJoinPopUp>(), "_joinButton");  // An officer may not.
   Wait(0.5);
   EXPECT_TRUE(ui.Visible(ui::Get<ClanWarJoinPopUp>(), "_insufficientRank"));

@@ -31,6 +31,11 @@ namespace {
 
 constexpr int kLevelToSignUp = 4;
 
+bool MayDecide() {
+  const User::LocalProfile& player = App::UserProfile();
+  return player.PlayerClan()->GetPlayerLevel(player.PublicId()) >= kLevelToSignUp;
+}
+
 const ClanPage kSignUpPage({.tab = SocialTab::CampaignParticipation,
                             .window = [] { return ui::Get<ClanWarJoinPopUp>(); }});
 
@@ -85,8 +90,10 @@ void ClanWarJoinPopUp::Leave() {
 
 void ClanWarJoinPopUp::SetParticipationState(bool participate) {
   _leavePenalty->SetActive(!participate);
-  ui::Theme::Apply(*_joinButton,
-                   participate ? ui::Theme::ButtonStyle::Danger : ui::Theme::ButtonStyle::Primary);
+  using enum ui::Theme::ButtonStyle;
+  // The others are told by a tap who may.
+  ui::Theme::Apply(*_joinButton, !MayDecide() ? Secondary : participate ? Danger : Primary);
+  _joinText->SetColor(MayDecide() ? Color::White() : ui::Theme::kFaint);
   _joinText->SetText((participate ? _disabledJoinKey : _enabledJoinKey).GetLocalized());
   _registered->SetActive(participate);
   _notRegistered->SetActive(!participate);
@@ -95,9 +102,7 @@ void ClanWarJoinPopUp::SetParticipationState(bool participate) {
 void ClanWarJoinPopUp::PressedJoin() {
   ui::Sounds().PlaySideBarButtons();
   if (!App::UserProfile().HasClan()) return;
-  const auto& dealings = App::UserProfile().PlayerClan();
-  if (dealings->GetPlayerLevel(App::UserProfile().PublicId()) < kLevelToSignUp)
-    return ShowInsufficientRankLabel();
+  if (!MayDecide()) return ShowInsufficientRankLabel();
   if (!App::ClanWarParticipation()) return Participate(true);
   // It costs medals, and one button does both.
   PopUp::Build()
