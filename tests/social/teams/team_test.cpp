@@ -139,6 +139,7 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
   // Once stopped, it does not start by itself, even if there was news of the team meanwhile.
   Panel().Refresh();
   Tap(ui::Get<AutoMatchPopup>(), "_cancelButton");
+  ASSERT_TRUE(AwaitPeer([] { return !CountsDown(); }));
   PlayFor(7);
   EXPECT_FALSE(CountsDown());
   Tap(Panel(), "_teamBattleButton");

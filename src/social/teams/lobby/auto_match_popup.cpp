@@ -51,8 +51,10 @@ void AutoMatchPopup::OnFrame() {
   if (left <= 0 && !std::exchange(_finished, true)) _startMatchAction();
 }
 
-// The popup goes when the notice has come back to all members.
+// The popup goes when the notice has come back to all members. On a slow line that may be after the
+// countdown's end, which must not start the battle then.
 void AutoMatchPopup::CancelMatch() {
+  _finished = true;
   _cancelButton->SetInteractable(false);
   App::Get<TeamLobbyController>().Notify(
       TeamUtils::CreateAutoMatchMessage(TeamBattleParty::NoticeReadyType::CANCELMATCH));
