@@ -214,8 +214,10 @@ TEST_F(TournamentTest, ARunThatIsLostEndsWithoutAPrizeAndTheNextOneIsPaid) {
         transaction.LedgerOf(kPlayer),
         {.seating = {.stake = Json::Object{{"tournamentId", IdOf(First())}}}, .hasLeft = true});
   });
-  Resync();
-  PlayFor(0.5);
+  // He was in the next one already, so it still counts if he wins it.
+  BookBattles(1, false);
+  BookBattles(1, true);
+  EXPECT_EQ(std::pair(Record().currentWins, Record().currentLoses), std::pair(3, 3));
   ASSERT_EQ(Panel().State(), TournamentState::RewardCollect);
   ui.Picture("tournament_lost");
   const auto before = Holdings(Profile());

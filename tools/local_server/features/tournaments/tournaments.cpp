@@ -109,7 +109,11 @@ void Count(Ledger& ledger, const Json& stake, bool won) {
   const Def<TournamentData> tournament =
       Catalogue::Current().tournaments.Get(IdIn(stake[kTournamentStake]));
   UserTournament* run = tournament ? RunIn(ledger, IdOf(tournament)) : nullptr;
-  if (!run || !run->isInTournament) return;
+  // The loss of a match that was given up after a lost line may come when the next one has begun.
+  // If that has ended the run, a win still counts towards its prize.
+  const bool isLateWin =
+      won && run && run->pendingAcknowledgeEnd && run->currentWins < tournament->WinsNeeded();
+  if (!run || !(run->isInTournament || isLateWin)) return;
   ++(won ? run->currentWins : run->currentLoses);
   const bool wonAll = run->currentWins >= tournament->WinsNeeded();
   if (!wonAll && run->currentLoses < tournament->MaxLoses()) return;
