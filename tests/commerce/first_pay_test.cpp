@@ -19,7 +19,10 @@ struct FirstPayTest : ClaimsTest {
 
   Ref<FirstPayWindow> OpenOffer() {
     Enter({.battles = 8});
-    EXPECT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
+    EXPECT_TRUE(PlayUntil([this] {
+      return App::CanShowFirstPayWindow() &&
+             ui.Visible(ui::Get<GarageRightPanel>(), "FirstPayButton");
+    }));
     TapButton(ui);
     const Ref<FirstPayWindow> window = ui::Get<FirstPayWindow>();
     EXPECT_TRUE(Shows(window));

@@ -130,6 +130,7 @@ TEST_F(LateAndLostTest, WhoHasYetToHearOfASalePaysThePriceThatHeSees) {
   server->SetTime(Time::Device().Utc() + TimeSpan::FromHours(1) + TimeSpan::FromSeconds(30));
   App::Store().Buy(upgrade, Currency::Soft);
   Settle();
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
   EXPECT_EQ(Profile().SoftCurrency(), coins - price);
   EXPECT_EQ(server->Player(kPlayer)["softCurrency"], Json(coins - price));
 }

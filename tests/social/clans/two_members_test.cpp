@@ -59,9 +59,12 @@ struct TwoMembersTest : ClaimsTest {
     ASSERT_TRUE(PlayBoth([&] {
       return InBens([] {
         return App::State() == App::AppState::Menus && App::Connecting() == 0 &&
-               !App::ChangingScene() && App::ChatController().IsConnected();
+               !App::ChangingScene();
       });
     }));
+    // The broker needs time of the machine, and not of the clients' clocks.
+    const auto inChat = [] { return App::ChatController().IsConnected(); };
+    ASSERT_TRUE(AwaitPeer([&] { return StepBen([&] { return InBens(inChat); }); }));
   }
   void TearDown() override {
     own.reset();
@@ -69,14 +72,14 @@ struct TwoMembersTest : ClaimsTest {
   }
 
   // Ben's clock stands still whenever Anna's does.
+  bool StepBen(const std::function<bool()>& done) {
+    const bool stands = std::exchange(last, world.clock.Real()) == world.clock.Real();
+    stands ? InBens([&] { ben->world.Step(0); }) : ben->Step();
+    return done();
+  }
   [[nodiscard]] bool PlayBoth(const std::function<bool()>& done, double seconds = 60) {
-    RealTime last = world.clock.Real();
-    const auto step = [&] {
-      const bool stands = std::exchange(last, world.clock.Real()) == world.clock.Real();
-      stands ? InBens([&] { ben->world.Step(0); }) : ben->Step();
-      return done();
-    };
-    return PlayUntil(step, seconds);
+    last = world.clock.Real();
+    return PlayUntil([&] { return StepBen(done); }, seconds);
   }
   void PlayBothFor(double seconds) {
     (void)PlayBoth([] { return false; }, seconds);
@@ -110,6 +113,7 @@ struct TwoMembersTest : ClaimsTest {
     PlayBothFor(1);
   }
 
+  RealTime last;
   std::unique_ptr<OtherClient> ben;
   std::optional<World::Scope> own;
   std::optional<ui::Driver> bens;
