@@ -19,6 +19,8 @@ constexpr float kOwnCarriedScale = 0.3f;
 constexpr Vector3 kOwnCarriedAt(-1.2f, -0.8f, -1);
 // Well inside the radius at which a server scores, so a carrier who can score gets no hint.
 constexpr float kHintRadius = 3;
+// Several records long, so that all players hear that it came home before it is stolen again.
+constexpr float kRestSeconds = 0.5f;
 
 }  // namespace
 
@@ -64,8 +66,9 @@ void FlagController::OnPhysics() {
   if (!IsServer()) return;
   MarkDirty();
   if (Session().IsMatchOver()) return;
-  if (TankController* tank = State() == FlagState::Stolen ? nullptr : FirstTankInReach())
-    CollidedWith(*tank);
+  _rest -= Clock::kPhysicsStep;
+  const bool canBeTaken = State() != FlagState::Stolen && _rest <= 0;
+  if (TankController* tank = canBeTaken ? FirstTankInReach() : nullptr) CollidedWith(*tank);
   if (State() == FlagState::Stolen) Carry();
 }
 
@@ -111,6 +114,7 @@ void FlagController::FlagCaptured() {
 void FlagController::Change(const Record& record, TankController* carrier) {
   _record = record;
   _capturedBy = carrier;
+  _rest = State() == FlagState::InSpawn ? kRestSeconds : 0;
   Log::Debug("Flag {} is {}", EnumName(_team), EnumName(State()));
   EventStateChanged.Raise();
 }

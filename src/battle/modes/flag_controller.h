@@ -82,6 +82,7 @@ class FlagController final : public NetworkObject {
   Ref<SceneObject> _spawn, _objective;
   Ref<TankController> _capturedBy;
   bool _painted = false;
+  float _rest = 0;  // Seconds for which nobody can take it, on a server.
   // The newest state, and the last one whose events a client has raised.
   Record _record, _shown;
   FIELDS(_renderers, _teamAColor, _teamBColor, _model, _beacon, _radius)

@@ -85,6 +85,25 @@ TEST_F(RoomModesTest, AFlagIsStolenDroppedReturnedAndCaptured) {
   EXPECT_LT(glm::distance(seen.FlagBPosition(), away), 0.01f);
 }
 
+TEST_F(RoomModesTest, ACaptureIsToldAlsoIfAMateStealsTheFlagAgainAtOnce) {
+  OpenRoom("FlagsMillbrook");
+  anna = &Join({}, GameTeam::A);
+  const RoomClient& mate = Join({}, GameTeam::A);
+  SkipWaitingPhase();
+  FlagScreen& screen = *anna->In([&] {
+    auto& made = anna->world.Create("Screen").AddComponent<FlagScreen>();
+    Seat<BattleHud>::Take(made);
+    return &made;
+  });
+  const auto& flags = *world.FindFirst<CaptureTheFlagController>();
+  Put(*anna, flags.SpawnBPosition());
+  StepFor(0.7f);
+  Put(mate, flags.SpawnBPosition());
+  Put(*anna, flags.SpawnAPosition());
+  StepFor(1.2f);
+  EXPECT_EQ(screen.calls, (Calls{"stolen by A", "captured B", "stolen by A"}));
+}
+
 TEST_F(RoomModesTest, WhoRejoinsSeesADroppedFlagWhereItLies) {
   OpenForTwo("FlagsMillbrook");
   const auto& flags = *world.FindFirst<CaptureTheFlagController>();
