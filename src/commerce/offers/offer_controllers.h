@@ -90,5 +90,6 @@ class DoubleActivityController final : public Component {
   Event<bool> HardDoubleChanged, SoftDoubleChanged, AmmoDoubleChanged, ChestDoubleChanged;
 
  private:
-  void Follow(std::string name, Event<bool>& changed, DateTime start, DateTime end);
+  void Follow(std::string_view name, Event<bool>& changed, DateTime start, DateTime end);
+  Routine Watch(Event<bool>& changed, DateTime start, DateTime end);
 };

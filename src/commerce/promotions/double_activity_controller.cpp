@@ -62,16 +62,22 @@ void DoubleActivityController::UpdateTimes() {
          activity.ChestPromotionEndDate());
 }
 
-// Tells whether the promotion runs now, and again a second after each of its ends.
-void DoubleActivityController::Follow(std::string name, Event<bool>& changed, DateTime start,
+void DoubleActivityController::Follow(std::string_view name, Event<bool>& changed, DateTime start,
                                       DateTime end) {
-  CancelInvoke(name);
-  const DateTime now = App::ServerTime();
-  changed.Raise(start <= now && now < end);
-  const DateTime next = now < start ? start : end;
-  if (now >= next) return;
-  const auto seconds = static_cast<float>((next - now).TotalSeconds()) + 1;
-  Invoke(name, seconds, [this, name, &changed, start, end] { Follow(name, changed, start, end); });
+  Stop(name);
+  Start(name, Watch(changed, start, end));
+}
+
+// Tells whether the promotion runs now, and again a second after each of its ends. It looks at the
+// clock, since game time stands still while the game is minimised.
+Routine DoubleActivityController::Watch(Event<bool>& changed, DateTime start, DateTime end) {
+  for (;;) {
+    const DateTime now = App::ServerTime();
+    changed.Raise(start <= now && now < end);
+    const DateTime next = now < start ? start : end;
+    if (now >= next) co_return;
+    while (App::ServerTime() < next.AddSeconds(1)) co_await Seconds{1};
+  }
 }
 
 void DoubleActivityController::ShowPopup() {
