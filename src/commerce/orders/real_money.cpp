@@ -100,8 +100,8 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
     // the next profile.
     App::HandleChestDeliveredByPush().Bind(this, [this] {
       _chestHasCome = true;
-      if (_missesChest) App::ExpectMissedRewards();
-      if (!App::Find<ChestDeliveredByPushController>()) _owesResync = _missesChest = true;
+      if (_missesGoods) App::ExpectMissedRewards();
+      if (!App::Find<ChestDeliveredByPushController>()) _owesResync = _missesGoods = true;
     });
     Billing().Initialize(AllProductIds(), _iapPayload);
   }
@@ -112,13 +112,13 @@ void Store::RealMoney::Update() {
   if (!_owesResync && !_owesRestore) return;
   // The player is shown what he has missed once he is back from a battle. A connect that is under
   // way by then may bring it as well.
-  if (_missesChest) {
+  if (_missesGoods) {
     if (App::State() != App::AppState::Menus || App::ChangingScene()) return;
     App::ExpectMissedRewards();
   }
   if (App::Connecting() != 0) return;
   if (std::exchange(_owesResync, false)) {
-    _missesChest = false;
+    _missesGoods = false;
     _store.SyncError.Raise();
   } else if (App::State() != App::AppState::Battle && std::exchange(_owesRestore, false)) {
     UpdateItems();
@@ -218,7 +218,7 @@ bool Store::RealMoney::WaitsForChest(const StoreOrder& order) {
   const auto* pack = dynamic_cast<const BuyablePackItem*>(order.Buyable().get());
   if (_chestHasCome || !pack || !pack->Data()->FirstFactory<ChestFactoryData>()) return false;
   if (Time::Real() - _lastPaymentTime < kChestTimeout) return true;
-  _owesResync = _missesChest = true;
+  _owesResync = _missesGoods = true;
   return false;
 }
 
@@ -245,6 +245,8 @@ void Store::RealMoney::OnPaid(const Iap::Transaction& transaction) {
   // The plugin also reports the renewals of a subscription, which need no new profile.
   const bool renewal = !abandoned && IsProductOfType(id, IapId::IapType::Subscription);
   if (App::Connecting() != 0 || (!hasOrder && !renewal)) _owesResync = true;
+  // Nobody waits any more to show what was paid for.
+  if (abandoned && !hasOrder) _missesGoods = true;
 }
 
 void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {

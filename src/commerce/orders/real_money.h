@@ -48,7 +48,7 @@ class Store::RealMoney : public Tracked {
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
   // The second is set when a pack has been delivered without the chest that belongs to it.
-  bool _chestHasCome = false, _missesChest = false;
+  bool _chestHasCome = false, _missesGoods = false;
   // What promotions added to the pack when the last payment began.
   std::array<bool, 3> _extras{};
   RealTime _lastPaymentTime;

@@ -182,6 +182,8 @@ TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
     ExpectBothSidesAgree();
     EXPECT_FALSE(ShowsPleaseWait());
   }
+  // He is shown the gems, though their order has ended with the old line.
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
 }
 
 TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
