@@ -131,6 +131,7 @@ void ClanRankingListWindow::Keep(const HandlerResponses::ClanRankings& answer) {
 void ClanRankingListWindow::Select(TabType tab) {
   if (_tab == tab) return;
   _tab = tab;
+  _memberRows.SetRowsFromStart({});  // Both rankings of members share the list.
   ui::Sounds().PlayTabsAndJoinButtons();
   ShowTab();
 }
@@ -147,6 +148,7 @@ void ClanRankingListWindow::ShowTab() {
   ShowLeader(TabType::Legion,
              _bestLegions.rows.empty() ? "" : _bestLegions.rows[0].name.value_or(""));
 
+  // The lists stay where the player has scrolled them, also when he comes back from a row's page.
   const bool clans = _tab == TabType::Legion;
   _memberList->SetActive(!clans);
   _columns->SetActive(!clans);
@@ -155,12 +157,11 @@ void ClanRankingListWindow::ShowTab() {
   if (clans) {
     const auto& rows = _bestLegions.rows;
     _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
-    // It stays where the player has scrolled it, also when he comes back from a clan.
     _clanRows.SetRows({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
     if (_bestLegions.own) _localBestLegionPlayerCell->Show(*_bestLegions.own);
   } else {
     _topThree->Setup(ConvertAll(Members(), InfoOf), [this](UniqueId id) { OpenProfileWindow(id); });
-    _memberRows.SetRowsFromStart(Rest(Members()));
+    _memberRows.SetRows(Rest(Members()));
     if (const int place = PlaceOfPlayer(Members()); place > 0)
       _localPlayerRankCell->Setup(place, Members()[place - 1]);
   }
