@@ -110,7 +110,7 @@ void LegionSearchPopup::SearchLegion(UniqueId clanId) {
 
 void LegionSearchPopup::Show() {
   Window::Show();  // Has stopped what an earlier showing was doing.
-  const bool isBack = std::exchange(_comesBack, false) && !_designatedLegion;
+  const bool isBack = std::exchange(_comesBack, false);
   _isSearching = _membersPanelMoveing = false;
   _cameAsMember = App::UserProfile().HasClan();
   if (isBack) return ShowAgain();
@@ -140,8 +140,11 @@ void LegionSearchPopup::OnClanUpdated() {
 }
 
 void LegionSearchPopup::Dismiss() {
-  // The next showing may already have been told what to open on.
-  if (!ActiveInHierarchy()) return;
+  if (!ActiveInHierarchy()) {
+    // The player has left for good. The next showing may already have been told what to open on.
+    _comesBack = false;
+    return;
+  }
   // The way back from a clan's wars leads to the clans that were found, and to this one.
   _comesBack = ui::Find<LegionSearchPopup>() == this &&
                ui::ComesBack(Screens::LegionSearchScreen) && !_isSearching &&
