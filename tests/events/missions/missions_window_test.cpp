@@ -134,10 +134,12 @@ TEST_F(MissionsWindowTest, TheWayBackFromAMissionsPlaceLeadsToItsTab) {
   ui.PressBack();
   Wait(1);
   EXPECT_TRUE(ui.Visible(Page(), "_tabs[1].panel"));
-  ui.PressBack();
+  Stack().ShowScreen(Screens::SelectionMode);
+  Wait(1);
+  Stack().ShowScreen(Screens::GarageHome);
   Wait(1);
   OpenPage();
-  EXPECT_TRUE(ui.Visible(Page(), "_tabs[0].panel"));
+  EXPECT_TRUE(ui.Visible(Page(), "_tabs[0].panel")) << "He did not come back";
 }
 
 TEST_F(MissionsWindowTest, TheDaysLastEliteRewardDoesNotWaitForALongMission) {

@@ -94,13 +94,13 @@ void MissionsWindow::Show() {
   // Whoever went to do a mission and comes back finds it counted.
   if (App::IsValid()) App::MissionsManager().UpgateDoneMission();
   Setup();
-  SwitchMissionPanel(std::exchange(prevMissionPaging, MissionToggleType::DailyMission));
+  const auto asked = std::exchange(prevMissionPaging, MissionToggleType::DailyMission);
+  SwitchMissionPanel(std::exchange(_comesBack, false) ? currentMissionPaging : asked);
 }
 
 // The way back from a mission's place leads to the tab that was open.
 void MissionsWindow::Dismiss() {
-  if (ActiveInHierarchy() && ui::ComesBack(Screens::MissionsScreen))
-    prevMissionPaging = currentMissionPaging;
+  _comesBack = ActiveInHierarchy() && ui::ComesBack(Screens::MissionsScreen);
   Window::Dismiss();
 }
 

@@ -116,7 +116,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   MissionToggleType currentMissionPaging = MissionToggleType::DailyMission;
   MissionToggleType oldMissionPaging = MissionToggleType::None;
   MissionToggleType prevMissionPaging = MissionToggleType::DailyMission;
-  bool canSwitchPaging = true;
+  bool canSwitchPaging = true, _comesBack = false;
   std::vector<Ref<NewMissionItem>> _newMissionLists, _seniorMissionLists;
   std::vector<Ref<MissionStepItem>> _steps;
   ui::BoundList<Contributor> _contributors;
