@@ -11,6 +11,7 @@
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_controller.h"
+#include "garage/commanders/commander_details_window.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
 #include "metagame/records/user/extend_record.h"
@@ -30,13 +31,10 @@ std::string PlayersKey(std::string_view key) {
 
 auto OwnedTanks() { return App::UserProfile().Inventory().Items<TankItem>(); }
 
-// The one whom the tutorial trains. Once the player has him, others who could be recruited stand
-// before him in the list.
-UniqueId FirstCommander() {
-  const auto owned = App::CommanderManager().RoleList();
-  if (!owned.empty()) return owned.front().roleId;
-  const auto commanders = App::Get<CommanderController>().AllRole();
-  return commanders.empty() ? UniqueId() : IdOf(commanders.front());
+// The commander whose page is open, or null if the player has not recruited him.
+const CommanderManager::Role* RoleOnPage() {
+  return App::CommanderManager().GetRoleResult(
+      IdOf(ui::Get<CommanderDetailsWindow>()->Commander()));
 }
 
 }  // namespace
@@ -246,12 +244,10 @@ bool TutorialController::HasCommanderGoToWarTutorial() const {
                              [](const auto& post) { return post.second.empty(); });
 }
 
-bool TutorialController::HasCommanderActivateTutorial() const {
-  return !App::CommanderManager().GetRoleResult(FirstCommander());
-}
+bool TutorialController::HasCommanderActivateTutorial() const { return !RoleOnPage(); }
 
 bool TutorialController::HasCommanderUpgradeTutorial() const {
-  const auto* role = App::CommanderManager().GetRoleResult(FirstCommander());
+  const auto* role = RoleOnPage();
   return role && role->star == 1 && role->level == 0;
 }
 
