@@ -108,9 +108,10 @@ Routine TutorialController::PressPointed(GuideTip tip) {
 }
 
 Routine TutorialController::CommanderTutorialAtGarageForGoToWar() {
-  if (Done(Type::Commander, CommanderLesson::GotoWarClickToUpgrage)) co_return;
   co_await HomeIsReady();
   co_await WaitWhile([this] { return GarageHomeTutorialRunning(); });
+  // After a start, the server tells a little later who serves where.
+  if (!HasCommanderGoToWarTutorial()) co_return;
   SetTutorialMaskPanel(true, kMask);
   _commanderGotoWarStart = true;
   LiftAndPoint(GuideTip::_commanderTankUpgradeHandTip);
