@@ -85,6 +85,8 @@ RoutineHandle GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResy
 
 RoutineHandle GoToBattle(Def<PlayData> data) {
   if (ChangingScene()) return {};
+  // The first connect of a new player leads into his first battle by itself.
+  if (State() != AppState::Main) AppRoot::Get().Connection().GiveWayToBattle();
   AssetManager::SetAllowBackgroundDownloads(false);
   PlayBattleIntoMusic();
   constexpr float kFadeOutDelay = 2;

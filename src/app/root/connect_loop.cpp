@@ -86,6 +86,15 @@ bool ConnectLoop::Reconnect(float delay) {
   return true;
 }
 
+void ConnectLoop::GiveWayToBattle() {
+  for (Panel panel :
+       {Panel::ConnectionError, Panel::ForceUpdate, Panel::Maintenance, Panel::UntrustedServer})
+    _overlays.Show(panel, false);
+  if (_overlays.Step() == 0) return;
+  _run.Stop();
+  _client.Disconnect();
+}
+
 RoutineHandle ConnectLoop::Begin(float delay) {
   if (_overlays.Step() != 0) return _run;
   _run.Stop();  // It may be counting a ban down.

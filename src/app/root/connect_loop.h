@@ -27,6 +27,8 @@ class ConnectLoop final : public Component {
   void Resync() { Reconnect(0); }
   // Because something went wrong. When that happens again and again, the runs keep their distance.
   void OnServerDisconnected();
+  // A battle can do without the server, so nothing of a connect lies over it. The menus connect.
+  void GiveWayToBattle();
 
  private:
   using ConnectionState = App::ConnectionState;

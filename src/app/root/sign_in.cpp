@@ -14,6 +14,7 @@
 #include "core/device/player_profile.h"
 #include "core/device/region.h"
 #include "data/progress/flag_data.h"
+#include "engine/base/scope_exit.h"
 #include "engine/base/strings.h"
 #include "metagame/game_data/metagame_file.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -26,7 +27,12 @@ namespace {
 using HandlerResponses::MetagameFile;
 
 RoutineOf<ConnectionState> ShakeHands() {
-  const auto connect = co_await GetMetagameHandlerClient().Connect(Env());
+  const auto connect = GetMetagameHandlerClient().Connect(Env());
+  // Whoever stops this routine wants no connection any more.
+  const ScopeExit end([&connect] {
+    if (!connect->IsFinished()) connect->Cancel();
+  });
+  co_await connect;
   switch (connect->ResultOr(ConnectionResult::ConnectionError)) {
     case ConnectionResult::Maintenance:
       co_return ConnectionState::Maintenance;

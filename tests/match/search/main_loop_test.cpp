@@ -1,5 +1,6 @@
 // The game's main loop: from the garage through a battle and back, with a finger on the screen.
 #include "app/menu_flags.h"
+#include "app/overlays.h"
 #include "app/overlays/loading.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -18,8 +19,10 @@
 #include "garage/modes/mode_select_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "match/hud/game_hud.h"
+#include "match/leave_battle.h"
 #include "match/results/mach_result_screen.h"
 #include "match/search/auto_play.h"
+#include "match/search/download_map_handler.h"
 #include "match/start_battle_controller.h"
 #include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
@@ -44,6 +47,12 @@ class MainLoopTest : public AppWithRoomsTest {
         cards, [&](ModeItem* shown) { return shown->ItemData()->ModeData == mode; });
     ASSERT_NE(card, cards.end());
     ui.Tap(*card, "_button");
+    PlayFor(0.5);
+  }
+  // Until the room is known, and its map is being revealed.
+  void BeginSearch() {
+    IDownloadMapHandler::Open(GameMode::FreeForAll);
+    App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
     PlayFor(0.5);
   }
   void AwaitBattle() {
@@ -153,6 +162,21 @@ TEST_F(MainLoopTest, ASpectatorGetsTheEntryBack) {
   Resync();
   EXPECT_EQ(Profile().Energy(), energy);
   EXPECT_FALSE(Session().SpectatorMode);
+}
+
+TEST_F(MainLoopTest, ABattleThatBeginsWithoutTheServerIsNotCovered) {
+  SignInAs({.battles = 8});
+  BeginSearch();
+  server->SetSilent(true);
+  server->DropConnections();
+  ASSERT_TRUE(AwaitPeer([] { return App::Connecting() > 0; }));
+  AwaitBattle();
+  EXPECT_EQ(App::Connecting(), 0);
+  EXPECT_FALSE(App::ConnectionError());
+  server->SetSilent(false);
+  LeaveBattle();
+  AwaitHome();
+  EXPECT_TRUE(App::IsMetagameConnected());
 }
 
 TEST_F(MainLoopTest, UnattendedPlayFindsABattleAndLeavesItAtItsEnd) {
