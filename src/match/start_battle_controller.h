@@ -52,6 +52,8 @@ class StartBattleController final : public Component {
   // Both do the same, and then show the server error window without its retry button.
   void OnError() { Fail(false); }
   void OnBattleFailure();
+  // The player is on another device now, so this one fights no battle and enters none.
+  void OnKicked();
 
   // The server's pushes.
   void StartBattle(const MetagameRoomInfo& room);

@@ -51,6 +51,8 @@ class AppBattleHost final : public BattleHost {
     co_await AppRoot::LoadSceneAdditiveAsync(scene);
   }
   void MatchStartFailed() override {
+    // The menus would sign in, and so end the player's session on his other device.
+    if (App::UserKicked()) return;
     App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
     App::GoToMenus();
   }

@@ -7,11 +7,11 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/quality_timers.h"
 #include "engine/base/scope_exit.h"
 #include "engine/math/random.h"
+#include "match/start_battle_controller.h"
 #include "metagame/link/certificate_validator.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -40,7 +40,7 @@ void ConnectLoop::OnCreated() {
 
 void ConnectLoop::OnServerDisconnectedEvent(DisconnectReason reason, const Json& data) {
   if (reason != DisconnectReason::Kicked) return OnServerDisconnected();
-  if (InBattle()) Session().StopClient();
+  App::Get<StartBattleController>().OnKicked();
   if (_client.IsConnected()) {
     Log::Error("[OnServerDisconnectedEvent] disconnect by sever disconnected event.");
     _client.Disconnect();

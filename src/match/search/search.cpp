@@ -112,6 +112,11 @@ void StartBattleController::CancelDownloadMap() {
   if (const auto download = std::exchange(_scenesDownloadTask, nullptr)) download->Dispose();
 }
 
+void StartBattleController::OnKicked() {
+  Session().StopClient();
+  if (IsSearching()) Abandon();
+}
+
 void StartBattleController::OnBattleFailure() {
   Analytics::FindMatchError(0);
   OnError();

@@ -2,6 +2,7 @@
 #include "app/menu_flags.h"
 #include "app/overlays.h"
 #include "app/overlays/loading.h"
+#include "app/overlays/session_panels.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/modes/game_status.h"
@@ -177,6 +178,25 @@ TEST_F(MainLoopTest, ABattleThatBeginsWithoutTheServerIsNotCovered) {
   LeaveBattle();
   AwaitHome();
   EXPECT_TRUE(App::IsMetagameConnected());
+}
+
+TEST_F(MainLoopTest, WhoIsKickedOnTheWayIntoABattleFightsNoneAndReturnsOnlyWhenHeAsks) {
+  SignInAs({.battles = 8});
+  size_t connects = 1;
+  for (const auto moment : {App::AppState::Menus, App::AppState::Battle}) {
+    BeginSearch();
+    ASSERT_TRUE(PlayWithRooms([&] { return App::State() == moment; }));
+    server->Kick("account share");
+    ASSERT_TRUE(AwaitPeer(App::UserKicked));
+    PlayFor(10);
+    EXPECT_EQ(App::State(), moment);
+    EXPECT_TRUE(App::UserKicked());
+    EXPECT_FALSE(Session().ClientConnection() || App::Get<StartBattleController>().IsSearching());
+    EXPECT_EQ(server->Received("handshake").size(), connects++);
+    ui.Tap(world.FindFirst<GameKick>(), "Reconnect");
+    AwaitHome();
+    EXPECT_TRUE(App::IsMetagameConnected());
+  }
 }
 
 TEST_F(MainLoopTest, UnattendedPlayFindsABattleAndLeavesItAtItsEnd) {
