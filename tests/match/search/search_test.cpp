@@ -239,6 +239,19 @@ TEST_F(SearchTest, BattlesThatOthersStartAreJoinedWithoutASearch) {
   EXPECT_THAT(counted, testing::ElementsAre(5, 4, 3, 2, 1));
 }
 
+TEST_F(SearchTest, WhoMinimisesTheGameWhileItJoinsARoomIsNotLeftWaiting) {
+  server->Answer("metagame.metagameHandler.getRoomServer", Json::Object{{"success", true}});
+  Begin(SearchKind::Single);
+  PushRoom();
+  ASSERT_TRUE(PlayUntil(IsJoining));
+  world.SetPaused(true);
+  world.clock.SetDevice(Time::Device().Utc().AddSeconds(11));
+  world.SetPaused(false);
+  Play(0.5);
+  EXPECT_FALSE(Launcher().IsSearching());
+  EXPECT_TRUE(App::ScreenManager()->CanDismiss());
+}
+
 TEST_F(SearchTest, AMissingMapIsDownloadedAndSearchedAgainButAFailedDownloadEndsTheSearch) {
   using AssetSystem::AssetManager;
   const std::string route = "metagame.metagameHandler.getRoomServer";

@@ -221,5 +221,7 @@ void TankNetworkManager::OnPause(bool paused) {
   if (!ClientConnection()) return;
   const DateTime now = Time::Device().Utc();
   const auto since = std::exchange(_pauseTime, paused ? std::optional(now) : std::nullopt);
-  if (!paused && since && now - *since > TimeSpan::FromSeconds(kLongestPause)) StopClient();
+  if (paused || !since || now - *since <= TimeSpan::FromSeconds(kLongestPause)) return;
+  // Whoever waits for the join has to be told.
+  FailConnection({ErrorType::Disconnection, 0}, ErrorLostConnection);
 }
