@@ -227,6 +227,20 @@ TEST_F(TowerTest, WhoBecomesAVipHasHisFreeClimbsAtOnce) {
   EXPECT_TRUE(PlayUntil([] { return Tower().Metadata()->useTimes == 3; }, 5));
 }
 
+TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimb) {
+  Enter();
+  OpenEntry();
+  ui.PressBack();
+  auto& client = App::GetMetagameHandlerClient();
+  const auto climb = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
+  Await(client.FinishTowerOfFortune(climb));
+  Tower().RefreshMetadata();
+  ASSERT_TRUE(
+      PlayUntil([] { return Garage().EntryButton() && !Garage().EntryButton()->HasReward(); }, 5));
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(PlayUntil([] { return Garage().EntryButton()->HasReward(); }, 5));
+}
+
 TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
   Enter();
   auto& client = App::GetMetagameHandlerClient();
