@@ -131,7 +131,10 @@ void LevelSelectController::StartBattle() {
 
 void LevelSelectController::FindMatch(const PlayingModePtr& data) {
   const TankNetwork::GameMode mode = data->ModeData->GameMode();
-  if (mode == TankNetwork::GameMode::IntegralWar && App::IntegralWarManager().BattleNum() < 1)
+  // On a slow line the count may not have come yet. Then only the server knows it.
+  const IntegralWarManager& war = App::IntegralWarManager();
+  if (mode == TankNetwork::GameMode::IntegralWar && war.IntegralWarUserData() &&
+      war.BattleNum() < 1)
     return OfferIntegralWarBattles("levelSelect.noBattlesLeft");
   if (mode == TankNetwork::GameMode::PVEBattle && App::CommanderReplicaManager().pveInfo.times < 1)
     return OfferCommanderWarAttempts("levelSelect.noBattlesLeft");
