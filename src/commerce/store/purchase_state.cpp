@@ -8,13 +8,14 @@ namespace App {
 namespace {
 
 struct PurchaseState {
-  bool mayUpgrade = true, mayClaim = true, inventoryIsStale = true;
+  bool mayUpgrade = true, mayClaim = true, inventoryIsStale = true, wasRefused = false;
 };
 
 }  // namespace
 
 bool& TankPartsUpdateClickCooling() { return Service<PurchaseState>().mayUpgrade; }
 bool& TankPartsClaimClickCooling() { return Service<PurchaseState>().mayClaim; }
+bool& PurchaseWasRefused() { return Service<PurchaseState>().wasRefused; }
 bool& IsRefreshInventory() { return Service<PurchaseState>().inventoryIsStale; }
 
 Event<>& OffersSeen() { return PerWorld<OffersSeen>(); }

@@ -11,6 +11,10 @@ namespace App {
 bool& TankPartsUpdateClickCooling();
 bool& TankPartsClaimClickCooling();
 
+// The server has refused what the player was shown as bought. He is told so after the reconnect
+// that takes it back.
+bool& PurchaseWasRefused();
+
 // The inventory window must rebuild its lists.
 bool& IsRefreshInventory();
 

@@ -15,6 +15,7 @@
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/messages/generic_message.h"
 #include "ui/popups/popup.h"
 
 namespace {
@@ -249,6 +250,20 @@ TEST_F(OrderLifeTest, ALineCutAtAnyStepLosesNothingAndPaysNothingTwice) {
     if (Muzzle() == level) Hurry(Profile().Orders().Items().at(0));
     playOn(false);
     EXPECT_EQ(Muzzle(), level + 1);
+  }
+}
+
+// After a lost answer nobody knows yet.
+TEST_F(OrderLifeTest, WhoseRefusedPurchaseIsTakenBackIsToldSo) {
+  const auto isTold = [this] {
+    return ui.TextOf(*world.FindFirst<GenericMessage>(), "_message").contains("Nothing was paid");
+  };
+  for (const Mishap mishap : {Mishap::Drop, Mishap::Refuse}) {
+    server->Next(kBuyRoute, mishap);
+    App::Store().Buy(NewPack("PiercingShells"), Currency::Soft);
+    PlayOut();
+    RunFor(1);
+    EXPECT_EQ(isTold(), mishap == Mishap::Refuse);
   }
 }
 

@@ -124,7 +124,7 @@ void OrderHandler::OnCreated() {
   store.OrderFinished.Bind(this, &OrderHandler::StoreOrderCompleted);
   store.WillUpdateItems.Bind(this, &OrderHandler::StoreWillUpdateItems);
   store.ItemsUpdated.Bind(this, &OrderHandler::StoreItemsUpdated);
-  App::ServerSyncDone().Bind(this, &OrderHandler::TellOfRestore);
+  App::ServerSyncDone().Bind(this, &OrderHandler::TellOfOutcome);
 }
 
 void OrderHandler::StoreOrderAdded(const OrderPtr& order) {
@@ -176,10 +176,12 @@ void OrderHandler::StoreItemsUpdated(const std::string& error) {
   _isRestored = error.empty();
 }
 
-// The reconnect covers the indicator's last word.
-void OrderHandler::TellOfRestore() {
+// The reconnect covers the indicator's last word, and takes back what was refused.
+void OrderHandler::TellOfOutcome() {
   if (std::exchange(_isRestored, false))
     App::ShowMessage(LocalizationKey("purchase.restored").GetLocalized());
+  if (std::exchange(App::PurchaseWasRefused(), false))
+    App::ShowErrorMessage(LocalizationKey("purchase.refused").GetLocalized());
 }
 
 Routine OrderHandler::DoRestorePurchases() {

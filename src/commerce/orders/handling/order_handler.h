@@ -17,7 +17,7 @@ class OrderHandler final : public Component {
   void StoreOrderCompleted(const OrderPtr& order);
   void StoreWillUpdateItems();
   void StoreItemsUpdated(const std::string& error);
-  void TellOfRestore();
+  void TellOfOutcome();
   Routine DoRestorePurchases();
 
   bool _isRestored = false;

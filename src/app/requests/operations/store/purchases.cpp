@@ -40,6 +40,11 @@ void ReportPack(const BuyablePackItem& pack, UniqueId id, Currency currency) {
   }
 }
 
+// Without an answer, the server may have sold it.
+void NoteRefusal(const MetagameResponse& response) {
+  if (!response.succeeded && !response.body.IsNull()) App::PurchaseWasRefused() = true;
+}
+
 void NoteFirstRechargePack(const BuyablePackItem& pack) {
   User::LocalProfile& profile = App::UserProfile();
   if (profile.FirstPackRechargeTime().IsSet() ||
@@ -77,6 +82,7 @@ Reply<Order> MetagameHandlerClient::BuyItem(Purchase purchase) {
   return CallWith<std::shared_ptr<Order>>(
       std::move(request), [this, purchase](const Response& response) {
         App::TankPartsUpdateClickCooling() = true;
+        NoteRefusal(response);
         if (response.succeeded) AfterPurchase(purchase);
         return response.succeeded ? response.Read<std::shared_ptr<Order>>() : nullptr;
       });
@@ -179,7 +185,11 @@ Reply<HandlerResponses::PowerupShop> MetagameHandlerClient::GetPowerupShop() {
 }
 
 TaskPtr<bool> MetagameHandlerClient::BuyPowerup(UniqueId powerupId) {
-  return CallOk({.route = "metagame.storeHandler.buyPowerup",
-                 .keys = {{"powerupId", powerupId}},
-                 .turn = Turn::Queued});
+  return CallWith<bool>({.route = "metagame.storeHandler.buyPowerup",
+                         .keys = {{"powerupId", powerupId}},
+                         .turn = Turn::Queued},
+                        [](const Response& response) {
+                          NoteRefusal(response);
+                          return response.succeeded;
+                        });
 }
