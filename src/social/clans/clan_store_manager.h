@@ -96,6 +96,7 @@ class ClanStoreManager final : public Component {
  private:
   void OnCreated() override;
 
+  void OnRefused();
   void PutCardsOnTanks();
   PlayerClan* OwnClan() const;
   std::optional<ClanUserCard> CardWith(UniqueId cardId) const;

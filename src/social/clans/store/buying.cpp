@@ -1,6 +1,7 @@
 // What the player buys and claims in the clan's store.
 #include "app/catalogue.h"
 #include "app/menus/claim.h"
+#include "app/overlays.h"
 #include "app/requests/clan_store.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -46,7 +47,11 @@ void ClanStoreManager::BuyUserCard(const Def<SocialCardItemData>& card) {
                             BuyUserCardFinished.Raise(card, true);
                             ShowBoughtCard(card);
                           },
-                      .failed = [this, card] { BuyUserCardFinished.Raise(card, false); }});
+                      .failed =
+                          [this, card] {
+                            BuyUserCardFinished.Raise(card, false);
+                            OnRefused();
+                          }});
 }
 
 void ClanStoreManager::KeepBoughtCard(const Def<SocialCardItemData>& card,
@@ -82,7 +87,17 @@ void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int uni
              .request = [item, units] { return App::BuyClanItem(IdOf(item), units); },
              .pay = [this, item, units](bool) { KeepBoughtItem(item, units); },
              .reveal = [this, item, units](bool) { BuyUserItemFinished.Raise(item, true, units); },
-             .failed = [this, item, units] { BuyUserItemFinished.Raise(item, false, units); }});
+             .failed =
+                 [this, item, units] {
+                   BuyUserItemFinished.Raise(item, false, units);
+                   OnRefused();
+                 }});
+}
+
+// The store may have got new goods since it was loaded.
+void ClanStoreManager::OnRefused() {
+  App::ShowErrorMessage(LocalizationKey("purchase.notAvailable").GetLocalized());
+  RefreshStore();
 }
 
 void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int units) {
