@@ -160,5 +160,10 @@ void MessagesController::AnswerApplication(UniqueId applicant, bool approve) {
                                     App::UserProfile().ClanId(), applicant, approve);
                               },
                           // He may have found another clan meanwhile.
-                          .failed = App::UpdatePlayerClan});
+                          .failed =
+                              [] {
+                                App::GameEventsController().PlainTextPrompt(
+                                    LocalizationKey("clans.refused").GetLocalized());
+                                App::UpdatePlayerClan();
+                              }});
 }

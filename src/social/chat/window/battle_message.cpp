@@ -7,6 +7,7 @@
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/sender_look.h"
@@ -89,6 +90,8 @@ void BattleMessage::Join() {
                                   },
                               .failed =
                                   [this] {
+                                    App::GameEventsController().PlainTextPrompt(
+                                        LocalizationKey("party.gone").GetLocalized());
                                     Refresh();
                                     App::BattleInvites().GetParties();
                                   }});
