@@ -44,7 +44,9 @@ void TeamLobbyController::OnStart() {
 
 void TeamLobbyController::OnServerSyncDone() {
   _initialized = false;
+  // Whoever looks at a team of the chat asks for it anew, and hears whether he is barred.
   _lobbyBlackList.reset();
+  _teamsInChat.clear();
   _nextRefreshRankingsTime = {};
   App::GetTeamTime();
 }
