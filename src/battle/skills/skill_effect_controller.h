@@ -19,8 +19,8 @@ class SkillEffectController : public Component {
   void Stop();
   bool Running() const { return _running; }
   bool IsShown() const { return _shown; }
-  // A wreck, a cloak and a disposed skill show nothing. Only for a running effect.
-  virtual bool IsHidden() const;
+  // Whether it lies over the view of the tank's own player. A cloak does not clear that.
+  virtual bool CoversView() const { return false; }
   // Of its particles; 1 is as they were made.
   void SetSpeed(float speed);
   // A copy that stays at a place in the world, for `seconds` or else its own time.
@@ -32,6 +32,8 @@ class SkillEffectController : public Component {
 
   virtual void Show();
   virtual void Hide();
+  // A wreck, a cloak and a disposed skill show nothing.
+  virtual bool IsHidden() const;
   SkillControllerBase* Skill() const;
 
   // The skill's, unless it is set.

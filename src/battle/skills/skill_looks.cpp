@@ -63,6 +63,7 @@ class HitBonusEffectController final : public SkillEffectController {
 
 // What covers its own player's view. Neither a scope nor a cloak clears that.
 class BlindingEffectController final : public SkillEffectController {
+  bool CoversView() const override { return true; }
   bool IsHidden() const override { return _tank->IsDead(); }
 };
 

@@ -64,8 +64,8 @@ void TankController::FollowVisualMode() {
   if (cloaked == (std::exchange(_prevVisualMode, mode) == TankVisualMode::Cloak)) return;
   for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>(Search::IncludeInactive)) {
     const auto* effect = renderer->Object().GetComponentInParent<SkillEffectController>();
-    const bool stays = effect && effect->IsShown() && !effect->IsHidden();
-    if (&renderer->Object() != &Object()) renderer->SetActive(!cloaked || stays);
+    const bool stays = effect && effect->CoversView();
+    if (&renderer->Object() != &Object() && !stays) renderer->SetActive(!cloaked);
   }
 }
 

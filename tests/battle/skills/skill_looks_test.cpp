@@ -1,4 +1,5 @@
 // To look at all of it: BRAKMOR_PICTURES=pictures ./test battle 'SkillLooks*'
+#include "battle/ammo/ammo_effect_controller.h"
 #include "battle/ammo/special_ammo_controller.h"
 #include "battle/drones/drone_visual.h"
 #include "battle/powerups/skill_controller_base.h"
@@ -62,6 +63,22 @@ TEST_F(SkillLooks, OfAllShellsOnlySmokeFillsThePlayersScope) {
     RunFor(6);
     EXPECT_FALSE(shown());
   }
+}
+
+TEST_F(SkillLooks, AFireDoesNotBetrayATankThatCloaksItself) {
+  SpecialAmmoController::Launch(Asset<ObjectTemplate>("skills/ammo/flame"), Own(), *tank);
+  const auto flames = [&] {
+    size_t drawn = 0;
+    for (const auto* fire : tank->Object().GetComponentsInChildren<FlameController>())
+      drawn += fire->Object().GetComponentsInChildren<Renderer>().size();
+    return drawn;
+  };
+  RunFor(0.5);
+  EXPECT_GT(flames(), 0);
+  tank->InCloak = true;
+  tank->ApplyCloak(true);
+  RunFor(0.5);
+  EXPECT_EQ(flames(), 0);
 }
 
 TEST_F(SkillLooks, ThoseOfShellsFadeAndGo) {
