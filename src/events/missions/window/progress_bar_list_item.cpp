@@ -17,7 +17,7 @@
 #include "events/missions/missions_set.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
-#include "garage/upgrades/customs_store_window.h"
+#include "garage/troop/troop_screens.h"
 #include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/reward_tile.h"
@@ -163,7 +163,7 @@ void MissionListItem::GoToScreen() {
   using enum MissionData::GotoScreen;
   switch (_mission->Data()->MissionGotoScreen()) {
     case Upgrade:
-      screens.ShowScreen(Screens::CustomsStore);
+      App::ShowUpgradeStore();
       Analytics::OpenCustomsStore();
       break;
     case Challenge:
