@@ -47,7 +47,8 @@ class Store::RealMoney : public Tracked {
   std::set<std::string> _seenTransactions;
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
-  // The second is set when a pack has been delivered without the chest that belongs to it.
+  // The second is set when something that was paid for has not been shown to the player, such as a
+  // pack's chest.
   bool _chestHasCome = false, _missesGoods = false;
   // What promotions added to the pack when the last payment began.
   std::array<bool, 3> _extras{};

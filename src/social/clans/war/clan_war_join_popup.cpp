@@ -91,7 +91,7 @@ void ClanWarJoinPopUp::Leave() {
 void ClanWarJoinPopUp::SetParticipationState(bool participate) {
   _leavePenalty->SetActive(!participate);
   using enum ui::Theme::ButtonStyle;
-  // The others are told by a tap who may.
+  // Whoever may not decide can still tap it, and is told who may.
   ui::Theme::Apply(*_joinButton, !MayDecide() ? Secondary : participate ? Danger : Primary);
   _joinText->SetColor(MayDecide() ? Color::White() : ui::Theme::kFaint);
   _joinText->SetText((participate ? _disabledJoinKey : _enabledJoinKey).GetLocalized());
