@@ -5,6 +5,9 @@
 #include "data/progress/medal_data.h"
 #include "engine/storage/settings.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/chat/chat.h"
+#include "local_server/features/clans/clans.h"
+#include "local_server/features/groups/group.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
@@ -193,6 +196,23 @@ TEST_F(LeaderboardsTest, MadeUpPlayersKeepScoring) {
   }
   EXPECT_TRUE(std::ranges::is_sorted(scores));
   EXPECT_GT(scores[2], scores[0]);
+}
+
+TEST_F(LeaderboardsTest, AMadeUpPlayerIsTheSameEverywhere) {
+  PassTime(TimeSpan::FromDays(3));
+  server->Transact([](LocalServer::Transaction& t) {
+    const auto lastWeek =
+        LocalServer::LeagueWeeks().Numbered(LocalServer::LeagueWeek(t.now).number - 1);
+    for (const auto& [player, publicId] : LocalServer::MadeUpPlayers() | std::views::take(40)) {
+      const Json card = LocalServer::PublicCardOf(t, player);
+      const UniqueId rank = LocalServer::IdIn(card["rankId"]);
+      EXPECT_EQ(LocalServer::InfoOf(t, player).rankId, rank);
+      EXPECT_EQ(LocalServer::CardOf(t, player).metadata.rankId, rank);
+      EXPECT_EQ(LocalServer::ChatUserOf(t, player).metadata->rankId, rank);
+      EXPECT_EQ(LocalServer::MemberOf(t, {player}).rankId, rank);
+      EXPECT_LE(LocalServer::WeekScoreOf(t, player, lastWeek), card["totalScore"].AsInt());
+    }
+  });
 }
 
 }  // namespace

@@ -82,20 +82,26 @@ int StoredLeagueScore(const Json& record) {
   return ParseNumber<int>(record["leagueScore"].AsString()).value_or(0);
 }
 
+// What a made-up player has scored in all by then. He has gained nothing before the world began.
+int64_t ScoreOfMadeUpAt(Transaction& transaction, UniqueId player, DateTime time) {
+  const Habits habits(transaction, player);
+  const int64_t gained = habits.ScoreUntil(time) - habits.ScoreUntil(StartOf(transaction));
+  return transaction.Peek(player)["totalScore"].AsInt64() + std::max<int64_t>(gained, 0);
+}
+
 void WriteGains(Transaction& transaction, UniqueId player, Json& card) {
   const int before = std::max(card["totalBattles"].AsInt(), 1);
   const int battles = TotalBattlesOf(transaction, player);
-  for (const char* key : {"totalWins", "totalLoses", "totalKills", "totalDeaths", "shotsFired",
-                          "shotsOnTarget", "distanceDriven"})
+  for (const char* key :
+       {"totalWins", "totalKills", "totalDeaths", "shotsFired", "shotsOnTarget", "distanceDriven"})
     card.Set(key, static_cast<int>(card[key].AsInt64() * battles / before));
   card.Set("totalBattles", battles);
-  const int64_t score = TotalScoreOf(transaction, player);
-  card.Set("totalScore", score);
+  card.Set("totalLoses", battles - card["totalWins"].AsInt());
+  card.Set("totalScore", TotalScoreOf(transaction, player));
 
   const Catalogue& catalogue = Catalogue::Current();
-  card.Set("rankId", IdOf(catalogue.ranks.GetByScore(static_cast<int>(score))));
+  card.Set("rankId", RankOf(transaction, player));
   card.Set("levelId", IdOf(catalogue.playerLevels.GetByBattles(battles)));
-  card.Set("leagueScore", std::to_string(LeagueScoreOf(transaction, player)));
   card.Set("subLeague", SubLeagueKey(IdIn(card["leagueId"]), LeagueWeek(transaction.now)));
 }
 
@@ -114,10 +120,8 @@ std::vector<RankedPlayer> Ranked(Transaction& transaction, Score score) {
 const Schedule& LeagueWeeks() { return ContentOf<LeagueContent>().week; }
 
 int64_t TotalScoreOf(Transaction& transaction, UniqueId player) {
-  const int64_t stored = transaction.Peek(player)["totalScore"].AsInt64();
-  if (!IsMadeUp(player)) return stored;
-  const Habits habits(transaction, player);
-  return stored + habits.ScoreUntil(transaction.now) - habits.ScoreUntil(StartOf(transaction));
+  return IsMadeUp(player) ? ScoreOfMadeUpAt(transaction, player, transaction.now)
+                          : transaction.Peek(player)["totalScore"].AsInt64();
 }
 
 int TotalBattlesOf(Transaction& transaction, UniqueId player) {
@@ -128,13 +132,20 @@ int TotalBattlesOf(Transaction& transaction, UniqueId player) {
                                    habits.BattlesUntil(StartOf(transaction)));
 }
 
+UniqueId RankOf(Transaction& transaction, UniqueId player) {
+  if (!IsMadeUp(player)) return IdIn(transaction.Peek(player)["rankId"]);
+  const auto score = static_cast<int>(TotalScoreOf(transaction, player));
+  return IdOf(Catalogue::Current().ranks.GetByScore(score));
+}
+
 int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week) {
   if (IsMadeUp(player)) {
-    const Habits habits(transaction, player);
     const DateTime end = std::min(week.end, transaction.now);
-    return end > week.start
-               ? static_cast<int>(habits.ScoreUntil(end) - habits.ScoreUntil(week.start))
-               : 0;
+    if (end <= week.start) return 0;
+    const Habits habits(transaction, player);
+    // Nobody has scored more in a week than in all, not even in the world's first week.
+    return static_cast<int>(std::min(habits.ScoreUntil(end) - habits.ScoreUntil(week.start),
+                                     ScoreOfMadeUpAt(transaction, player, end)));
   }
   const Json& record = transaction.Peek(player);
   if (WeekOfSubLeague(record["subLeague"].AsString()) == week.number)
@@ -145,14 +156,18 @@ int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week) {
 
 int LeagueScoreOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
-  if (!IsMadeUp(player)) return StoredLeagueScore(record);
-  return FloorOf(IdIn(record["leagueId"])) +
-         WeekScoreOf(transaction, player, LeagueWeek(transaction.now));
+  const Period week = LeagueWeek(transaction.now);
+  // Who has not come back since another week keeps that one's score in his record.
+  const int64_t scoredIn = WeekOfSubLeague(record["subLeague"].AsString());
+  if (!IsMadeUp(player) && (scoredIn < 0 || scoredIn == week.number))
+    return StoredLeagueScore(record);
+  return FloorOf(IdIn(record["leagueId"])) + WeekScoreOf(transaction, player, week);
 }
 
 Json PublicCardOf(Transaction& transaction, UniqueId player) {
   Json card = PublicCard(transaction.Peek(player));
   if (IsMadeUp(player)) WriteGains(transaction, player, card);
+  card.Set("leagueScore", std::to_string(LeagueScoreOf(transaction, player)));
   if (const int place = PlaceIn(GlobalRanking(transaction), player); place > 0)
     card.Set("globalRank", place);
   return card;
@@ -169,17 +184,13 @@ HandlerResponses::VipInfo ShownVipOf(Transaction& transaction, UniqueId player) 
 
 HandlerResponses::PlayerInfoInRank InfoOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
-  HandlerResponses::PlayerInfoInRank info{.publicId = IdIn(record["publicId"]),
-                                          .countryFlagId = IdIn(record["countryFlagId"]),
-                                          .rankId = IdIn(record["rankId"]),
-                                          .name = record["name"].AsString(),
-                                          .clanName = record["clanName"].AsString(),
-                                          .isPrime = record["isPrime"].AsBool(),
-                                          .vipInfo = ShownVipOf(transaction, player)};
-  if (IsMadeUp(player))
-    info.rankId = IdOf(
-        Catalogue::Current().ranks.GetByScore(static_cast<int>(TotalScoreOf(transaction, player))));
-  return info;
+  return {.publicId = IdIn(record["publicId"]),
+          .countryFlagId = IdIn(record["countryFlagId"]),
+          .rankId = RankOf(transaction, player),
+          .name = record["name"].AsString(),
+          .clanName = record["clanName"].AsString(),
+          .isPrime = record["isPrime"].AsBool(),
+          .vipInfo = ShownVipOf(transaction, player)};
 }
 
 std::string SubLeagueKey(UniqueId league, const Period& week) {

@@ -16,6 +16,8 @@ inline Period LeagueWeek(DateTime now) { return LeagueWeeks().Latest(now); }
 // Made-up players included.
 int64_t TotalScoreOf(Transaction& transaction, UniqueId player);
 int TotalBattlesOf(Transaction& transaction, UniqueId player);
+// The one that his score has reached.
+UniqueId RankOf(Transaction& transaction, UniqueId player);
 // What the player has scored in the week, up to now or to the week's end. Of a real player only the
 // current and the last played week are known; others bring 0.
 int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week);

@@ -26,12 +26,13 @@ ChatUserInfo ChatUserOf(Transaction& transaction, UniqueId player) {
   return {.publicID = IdIn(record["publicId"]),
           .name = record["name"].AsString(),
           .membershipCount = IdIn(record["clanId"]).IsEmpty() ? 0 : 1,
-          .metadata = ChatUserMetadata{.countryFlagId = IdIn(record["countryFlagId"]),
-                                       .rankId = IdIn(record["rankId"]),
-                                       .totalScore = record["totalScore"].AsInt(),
-                                       .isPrime = record["isPrime"].AsBool(),
-                                       .isVip = vip.isVip,
-                                       .vipLevel = vip.vipLevel}};
+          .metadata =
+              ChatUserMetadata{.countryFlagId = IdIn(record["countryFlagId"]),
+                               .rankId = RankOf(transaction, player),
+                               .totalScore = static_cast<int>(TotalScoreOf(transaction, player)),
+                               .isPrime = record["isPrime"].AsBool(),
+                               .isVip = vip.isVip,
+                               .vipLevel = vip.vipLevel}};
 }
 
 namespace {

@@ -153,7 +153,7 @@ HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player
       .name = record["name"].AsString(),
       .metadata =
           {.countryFlagId = IdIn(record["countryFlagId"]),
-           .rankId = IdIn(record["rankId"]),
+           .rankId = RankOf(transaction, player),
            .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
            .leagueScore = LeagueScoreOf(transaction, player),
            .leagueId = IdIn(record["leagueId"]),

@@ -6,6 +6,7 @@
 #include "engine/base/scope_exit.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/standings.h"
 
 namespace LocalServer {
 namespace {
@@ -109,7 +110,7 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
   member.publicId = member.uid = transaction.PublicIdOf(mate.player);
   member.name = user.name;
   member.countryFlagId = user.countryFlagId;
-  member.rankId = user.rankId;
+  member.rankId = RankOf(transaction, mate.player);
   member.levelId = user.levelId;
   member.ready = mate.ready;
   member.leader = mate.leader;
@@ -168,10 +169,13 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>
   seating.isDriven = true;
   for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal))) {
     Ledger& ledger = transaction.LedgerOf(mate.player);
-    const ScopeExit undo([&ledger, troop = ledger.user.equippedTanks, tanks = ledger.user.tanks] {
+    const ScopeExit undo([&ledger, rank = ledger.user.rankId, troop = ledger.user.equippedTanks,
+                          tanks = ledger.user.tanks] {
+      ledger.user.rankId = rank;
       ledger.user.equippedTanks = troop;
       ledger.user.tanks = tanks;
     });
+    ledger.user.rankId = RankOf(transaction, mate.player);
     ledger.user.tanks = TanksOf(ledger.user, mate);
     if (!mate.tanks.empty()) ledger.user.equippedTanks = mate.tanks;
     SeatPlayer(ledger, play, seating);

@@ -85,7 +85,7 @@ HandlerResponses::LeaderboardPlayerStats RowOf(Transaction& transaction, const S
   HandlerResponses::LeaderboardPlayerStats row;
   row.publicId = row.userId = transaction.PublicIdOf(standing.player);
   row.countryFlagId = user.countryFlagId;
-  row.rankId = user.rankId;
+  row.rankId = RankOf(transaction, standing.player);
   row.name = user.name;
   row.clanName = user.clanName;
   row.vipInfo = ShownVipOf(transaction, standing.player);
