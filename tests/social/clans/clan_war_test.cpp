@@ -292,6 +292,18 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   EXPECT_FALSE(ui.Visible(window, "_clanWarPanel"));
 }
 
+TEST_F(ClanWarTest, TheNextWarIsAgainstAnotherClan) {
+  std::vector<UniqueId> opponents;
+  for (const int day : {1, 5, 1}) {
+    GoTo(day, 9);
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+      opponents.push_back(LocalServer::LatestWarOf(transaction, clan)->Against(clan.id).clan);
+    });
+  }
+  EXPECT_EQ(std::ranges::adjacent_find(opponents), opponents.end());
+}
+
 // Whoever leads a minute before the end has as good as won.
 TEST_F(ClanWarTest, TheMadeUpMembersDoNotScoreAllAtOnceAtTheEnd) {
   GoTo(1, 9);

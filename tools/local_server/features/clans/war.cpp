@@ -150,16 +150,18 @@ bool Fights(Transaction& transaction, UniqueId clan, DateTime start) {
   return war && war->start == start;
 }
 
-// Whoever is nearest in medals. When all others have an opponent already, one of them fights twice,
-// which only this clan gets to see.
+// Whoever is nearest in medals, but not the same one twice in a row. When all others have an
+// opponent already, one of them fights twice, which only this clan gets to see.
 Clan* OpponentOf(Transaction& transaction, const Clan& clan, DateTime start) {
-  const int64_t medals = BookOf(transaction, clan.id).medals;
+  const WarBook& book = BookOf(transaction, clan.id);
+  const ClanWar* last = NewestIn(transaction, book);
+  const UniqueId lastOpponent = last ? last->Against(clan.id).clan : UniqueId();
   Clan* best = nullptr;
-  std::pair<bool, int64_t> leastDistance;
+  std::tuple<bool, bool, int64_t> leastDistance;
   for (Clan* other : AllClans(transaction)) {
     if (other->id == clan.id || !TakesPart(transaction, *other, start)) continue;
-    const std::pair distance(Fights(transaction, other->id, start),
-                             std::abs(BookOf(transaction, other->id).medals - medals));
+    const std::tuple distance(Fights(transaction, other->id, start), other->id == lastOpponent,
+                              std::abs(BookOf(transaction, other->id).medals - book.medals));
     if (best && distance >= leastDistance) continue;
     best = other;
     leastDistance = distance;
