@@ -2,6 +2,7 @@
 #include "local_server/features/clans/clans.h"
 
 #include "data/catalogue.h"
+#include "local_server/features/clans/weekly_mission.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "support/metagame/server_test.h"
@@ -46,6 +47,11 @@ TEST_F(ClanServerTest, AFounderGetsCompanyAndItsRolesHold) {
   PassTime(Minutes(30));
   Clan clan = Look(id);
   ASSERT_GT(clan.members.size(), 3);
+
+  server->Transact([this](Transaction& look) {
+    EXPECT_EQ(WeeklyClanMission(look.LedgerOf(user->id))->mission->progress, 0)
+        << "Nobody has done anything for it before he joined";
+  });
 
   const UniqueId mate = clan.members[1].player, other = clan.members[2].player;
   EXPECT_EQ(server->Player(mate)["clans"]["approved"][0]["membershipCount"].AsInt(),
@@ -108,6 +114,24 @@ TEST_F(ClanServerTest, AHiddenVipStatusIsHiddenFromTheClan) {
     const Json clan = Ask("getClan", {{"clanId", id}});
     EXPECT_EQ(clan["owner"]["vipInfo"]["isVip"].AsBool(), !isHidden) << clan.ToString();
   }
+}
+
+TEST_F(ClanServerTest, WhatMembersHaveDoneInAllNeverFalls) {
+  Found(0);
+  PassTime(Minutes(30));
+  std::map<std::string, int> before;
+  for (int day = 0; day < 9; ++day) {
+    const Json rankings = Ask("getClanRankings", {});
+    for (const char* kind : {"clanWar", "clanMission", "clanHelps"}) {
+      for (const Json& entry : rankings[kind].Items()) {
+        const int all = entry["scoreAllTime"].AsInt();
+        EXPECT_GE(all, entry["scoreCurrent"].AsInt() + entry["scoreLast"].AsInt());
+        EXPECT_GE(all, std::exchange(before[kind + entry["name"].AsString()], all));
+      }
+    }
+    PassTime(Days(1));
+  }
+  EXPECT_GT(before.size(), 9);
 }
 
 TEST_F(ClanServerTest, TheFirstClanPaysOnceHoweverOneGetsIn) {

@@ -71,7 +71,9 @@ RankingScore MadeUpScore(UniqueId player, ClanRanking ranking, DateTime now) {
   RankingScore score{{static_cast<int>(scoreOf(week.number) * elapsed)}};
   for (int ago = 1; ago < kWeeksRemembered; ++ago)
     score.weeks.push_back(scoreOf(week.number - ago));
-  score.allTime = static_cast<int>(strength * 30) + score.weeks[0];
+  // It grows evenly, and never falls when a week ends.
+  const TimeSpan played = now - DateTime(2024, 1, 1);
+  score.allTime = static_cast<int>(strength * 0.8 * played.TotalHours() / (24 * 7));
   return score;
 }
 
@@ -79,7 +81,10 @@ RankingScore ScoreOf(Transaction& transaction, Clan& clan, UniqueId player, Clan
   RankingScore score =
       IsMadeUp(player) ? MadeUpScore(player, ranking, transaction.now)
                        : RankingScoresOf(transaction, player).rankings[std::to_underlying(ranking)];
-  if (ranking == ClanRanking::Missions) score.weeks[0] = ScoreInRound(transaction, clan, player);
+  if (ranking == ClanRanking::Missions) {
+    if (IsMadeUp(player)) std::ranges::fill(score.weeks, UsualScoreInRound(clan, player));
+    score.weeks[0] = ScoreInRound(transaction, clan, player);
+  }
   if (ranking != ClanRanking::Wars) return score;
   // Wars count in place of weeks. The made-up players' older ones are not stored.
   std::vector<int> wars = KillsInWars(transaction, clan, player);

@@ -191,7 +191,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by, Da
   if (!transaction.LedgerOf(player).user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   DropDealings(transaction, player);
-  clan.members.push_back({.player = player});
+  clan.members.push_back({.player = player, .joined = time == DateTime() ? transaction.now : time});
   KeepInRecords(transaction, clan);
   WriteNotice(transaction, clan,
               {.type = "jionClan", .triggerName = NameOf(transaction, player), .createTime = time});

@@ -24,7 +24,8 @@ struct ClanMember {
   // What the member has done for the clan's level, all in all and for the clan's chests.
   int64_t contribution = 0, chestScore = 0;
   std::vector<int> claimedChests;
-  FIELDS(player, level, contribution, chestScore, claimedChests)
+  DateTime joined;  // Unset for who was there from the start.
+  FIELDS(player, level, contribution, chestScore, claimedChests, joined)
 };
 
 // Players are named by their private ids.

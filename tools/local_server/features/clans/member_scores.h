@@ -12,5 +12,7 @@ void CountForRanking(Ledger& ledger, ClanRanking ranking, int points);
 
 // What the member has scored in the running round of missions.
 int ScoreInRound(Transaction& transaction, Clan& clan, UniqueId player);
+// What a made-up member scores in a whole round when nobody else does anything.
+int UsualScoreInRound(const Clan& clan, UniqueId player);
 
 }  // namespace LocalServer

@@ -100,20 +100,30 @@ void Advance(ClanRound& round, const Clan9PalaceMissionData& mission, double ste
   }
 }
 
+std::vector<UniqueId> MatesIn(const Clan& clan) {
+  std::vector<UniqueId> mates;
+  for (const ClanMember& member : clan.members)
+    if (IsMadeUp(member.player)) mates.push_back(member.player);
+  return mates;
+}
+
+// In six days the made-up members reach between 60% and 130% of each goal, another one each week. A
+// small crew reaches less.
+double ShareReached(int64_t mission, size_t mates) {
+  const double crew = std::min(1.0, static_cast<double>(mates) / kMatesOfAFullClan);
+  return crew * (0.6 + 0.0875 * static_cast<double>(mission * 5 % 9));
+}
+
 void LetMatesWork(const Clan& clan, ClanRound& round, const Period& week, DateTime now) {
   const DateTime until = std::min(now, week.end - kClaimingTime);
   const double days = (until - round.matesUntil).TotalHours() / 24;
   if (days <= 0) return;
   round.matesUntil = until;
-  std::vector<UniqueId> mates;
-  for (const ClanMember& member : clan.members)
-    if (IsMadeUp(member.player)) mates.push_back(member.player);
+  const std::vector<UniqueId> mates = MatesIn(clan);
   if (mates.empty()) return;
-  const double crew = std::min(1.0, static_cast<double>(mates.size()) / kMatesOfAFullClan);
   for (int64_t index = week.number; const auto& mission : RoundRules().Clan9PalaceMissions()) {
-    // In six days they reach between 60% and 130% of each goal, another one each week.
-    const double share = (0.6 + 0.0875 * static_cast<double>(index++ * 5 % 9)) / 6;
-    Advance(round, *mission, mission->Target() * share * days * crew, mates, until);
+    const double share = ShareReached(index++, mates.size()) / 6;
+    Advance(round, *mission, mission->Target() * share * days, mates, until);
   }
 }
 
@@ -373,6 +383,16 @@ const OnSignIn kSettleRound([](Ledger& ledger) {
 
 int ScoreInRound(Transaction& transaction, Clan& clan, UniqueId player) {
   return Counted(RoundOf(transaction, clan).MemberWith(player).score);
+}
+
+int UsualScoreInRound(const Clan& clan, UniqueId player) {
+  const std::vector<UniqueId> mates = MatesIn(clan);
+  const auto place = std::ranges::find(mates, player) - mates.begin() + 1;
+  double score = 0;
+  for (int mission = 0; mission < std::ssize(RoundRules().Clan9PalaceMissions()); ++mission)
+    score += kScoreOfMission * std::min(1.0, ShareReached(mission, mates.size()));
+  const double shares = mates.size() * (mates.size() + 1) / 2.0;
+  return Counted(score * static_cast<double>(place) / shares);
 }
 
 }  // namespace LocalServer

@@ -40,14 +40,16 @@ DateTime EndOfWork(const Period& week, const ClanMissionData& mission) {
   return week.start.AddDays(mission.BeginClaimIsoWeekday() - 1);
 }
 
-// What made-up members have done follows from the time.
-int ContributionOf(const WeeklyMission& weekly, UniqueId player, DateTime now) {
-  if (!IsMadeUp(player)) return weekly.done.ValueOr(player);
+// What made-up members have done since they joined follows from the time.
+int ContributionOf(const WeeklyMission& weekly, const ClanMember& member, DateTime now) {
+  if (!IsMadeUp(member.player)) return weekly.done.ValueOr(member.player);
   const Period week = kWeekly.Numbered(weekly.edition);
   const Def<ClanMissionData> mission = MissionOfWeek(week);
-  const double days = (std::min(now, EndOfWork(week, *mission)) - week.start).TotalHours() / 24;
+  const TimeSpan time =
+      std::min(now, EndOfWork(week, *mission)) - std::max(week.start, member.joined);
+  const double days = std::max(time.TotalHours() / 24, 0.0);
   const double strength =
-      0.4 + static_cast<double>(static_cast<uint32_t>(player.GetHashCode()) % 100) / 80;
+      0.4 + static_cast<double>(static_cast<uint32_t>(member.player.GetHashCode()) % 100) / 80;
   return static_cast<int>(mission->CreateItem()->GetLevelTarget(0) * kShareOfMate * strength *
                           days);
 }
@@ -56,8 +58,7 @@ ClanMissions Told(const Clan& clan, const WeeklyMission& weekly, UniqueId player
   const Period week = kWeekly.Numbered(weekly.edition);
   const Def<ClanMissionData> mission = MissionOfWeek(week);
   int progress = 0;
-  for (const ClanMember& member : clan.members)
-    progress += ContributionOf(weekly, member.player, now);
+  for (const ClanMember& member : clan.members) progress += ContributionOf(weekly, member, now);
   ClanMissions told{.mission = ClanMissionState{IdOf(mission), progress},
                     .claimed = std::ranges::count(weekly.claimed, player) > 0,
                     .ownContribution = weekly.done.ValueOr(player),
@@ -102,7 +103,7 @@ IdMap<int> ContributionsOf(Transaction& transaction, const Clan& clan) {
   IdMap<int> contributions;
   for (const ClanMember& member : clan.members)
     contributions[transaction.PublicIdOf(member.player)] =
-        ContributionOf(WeeklyOf(transaction, clan), member.player, transaction.now);
+        ContributionOf(WeeklyOf(transaction, clan), member, transaction.now);
   return contributions;
 }
 
