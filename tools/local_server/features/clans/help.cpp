@@ -170,7 +170,10 @@ void MatesHelp(Transaction& transaction, const Json& set) {
                                          [](const HelpRequest& one) { return one.record.id; });
   if (request == requests.end()) return;
   if (!WaitOf(transaction, *request).end) return EndRequest(transaction, set);
-  for (const ClanMember& member : clan.members) {
+  // The first ones are others for each request.
+  const size_t first = static_cast<uint32_t>(request->record.id.GetHashCode());
+  for (size_t i = 0; i < clan.members.size(); ++i) {
+    const ClanMember& member = clan.members[(first + i) % clan.members.size()];
     if (!IsMadeUp(member.player) || !CanHelp(*request, member.player)) continue;
     Help(transaction, clan, *request, member.player);
     const double pause = 15 * (request->record.helpsReceived + 1);

@@ -143,8 +143,10 @@ GashaponPrizes Win(Transaction& transaction, const Period& moment, bool lucky) {
   for (const WheelPrize& prize : prizes) {
     if (prize.rarity != GashaponRarity::Blue) great.push_back(&prize);
   }
+  // Each of them wins once before anybody does again: their number has no factor in common with 47.
   const auto players = MadeUpPlayers();
-  const MadeUpPlayer& winner = players[random.Range(0, static_cast<int>(players.size()))];
+  const size_t turn = moment.Turn(players.size()) * 47 + (lucky ? players.size() / 2 : 0);
+  const MadeUpPlayer& winner = players[turn % players.size()];
   const WheelPrize& prize = *great[random.Range(0, static_cast<int>(great.size()))];
   return {.name = transaction.Peek(winner.id)["name"].AsString(),
           .rarity = prize.rarity,
@@ -288,7 +290,8 @@ const Timer kTellOfWin("luckyWheel.win", [](Transaction& transaction, const Json
 });
 
 void PlanNextWin(Transaction& transaction, UniqueId player, int stay) {
-  kTellOfWin.Set(transaction, transaction.now + kWins.every,
+  // By then, nobody has been told of it with the wheel's data.
+  kTellOfWin.Set(transaction, kWins.Next(transaction.now).start,
                  Json::Object{{"player", player}, {"stay", stay}});
 }
 
