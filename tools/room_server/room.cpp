@@ -42,7 +42,7 @@ Json Scoreboard(const MatchStanding& standing) {
     const auto line =
         Session().GenerateUserInfo(client->UserId, card, client->IsBot, place, standing, -1);
     auto& lines = client->IsBot ? result.botsResults : result.playersResults;
-    lines.push_back({client->UserPublicId,
+    lines.push_back({card.PublicId(),
                      {.battlefieldRank = place,
                       .battleHistoryScore = line->BattleHistoryScore,
                       .kills = line->Kills,
