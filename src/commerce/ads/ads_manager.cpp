@@ -107,12 +107,14 @@ void AdsManager::UpdateAvailability(const Def<Ads::PlacementData>& placement) {
 AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementData>& placement) {
   const auto rewarding = RewardsOf(placement);
   if (!rewarding || rewarding->Ammos().empty()) return AmmoAdVerdict::NoViewsLeft;
-  const auto [ammo, amount] = RandomElement(rewarding->Ammos());
-  const int owned = App::UserProfile().Inventory().GetAmount(ammo->CreateItem());
-  if (owned >= ammo->Limit()) return AmmoAdVerdict::AtLimit;
-  if (owned + amount > ammo->Limit()) return AmmoAdVerdict::OverLimit;
+  auto offers = rewarding->Ammos();
+  std::erase_if(offers, [](const auto& offer) {
+    const int owned = App::UserProfile().Inventory().GetAmount(offer.data->CreateItem());
+    return owned + offer.amount > offer.data->Limit();
+  });
+  if (offers.empty()) return AmmoAdVerdict::Full;
   if (CanShowNoTimesTip(placement)) return AmmoAdVerdict::NoViewsLeft;
-  adsAmmoId = IdOf(ammo);
+  adsAmmoId = IdOf(RandomElement(offers).data);
   return AmmoAdVerdict::Allowed;
 }
 

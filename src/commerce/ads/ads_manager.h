@@ -13,7 +13,7 @@
 // meanwhile. A placement allows a few views in each cycle of the server's time.
 class AdsManager final : public Component {
  public:
-  enum class AmmoAdVerdict { Allowed, AtLimit, OverLimit, NoViewsLeft };
+  enum class AmmoAdVerdict { Allowed, Full, NoViewsLeft };
 
   // Whether videos can be shown. Every entry to them stays hidden while this is false.
   static bool IsAvailable();
@@ -26,7 +26,7 @@ class AdsManager final : public Component {
   // cycle when the last one is over, and is false for a player who gets no ads yet.
   bool CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const;
   bool CanShowVideo(const Def<Ads::PlacementData>& placement) const;
-  // Also draws the ammunition that the video will give.
+  // Also draws the ammunition that the video will give, from what the player has room for.
   AmmoAdVerdict CanShowAmmosAd(const Def<Ads::PlacementData>& placement);
   // Ends when the video is over, and tells whether it was rewarded.
   TaskPtr<bool> ShowVideo(const Def<Ads::PlacementData>& placement);

@@ -102,6 +102,26 @@ TEST_F(VideosTest, AVideoPaysTheShellsThatItHasOfferedAndNoMoreThanItsLimit) {
   EXPECT_TRUE(App::AdsManager().CanShowVideo(placement));
 }
 
+TEST_F(VideosTest, AVideoOffersOnlyShellsForWhichThereIsRoom) {
+  Enter();
+  const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
+  const auto kinds = placement.As<AdsPlacementData>()->Ammos();
+  const auto fill = [&](size_t full) {
+    Json::Object owned;
+    for (size_t i = 0; i < full; ++i)
+      owned.push_back({IdOf(kinds[i].data).ToString(), kinds[i].data->Limit()});
+    EditPlayer([&](Json& player) { player.Set("ammoCollection", owned); });
+    Resync();
+  };
+  fill(kinds.size() - 1);
+  for (int i = 0; i < 10; ++i) {
+    EXPECT_EQ(App::AdsManager().CanShowAmmosAd(placement), AdsManager::AmmoAdVerdict::Allowed);
+    EXPECT_EQ(App::AdsManager().adsAmmoId, IdOf(kinds.back().data));
+  }
+  fill(kinds.size());
+  EXPECT_EQ(App::AdsManager().CanShowAmmosAd(placement), AdsManager::AmmoAdVerdict::Full);
+}
+
 // A network that promises ads and then opens none.
 struct BrokenAds final : ZRV::Modules::AdNetworks {
   struct Ad final : ZRV::Modules::NetworkAd {
