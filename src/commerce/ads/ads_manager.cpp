@@ -19,6 +19,7 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/records/store/free_items.h"
+#include "metagame/records/user/extend_record.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/ads_placement_state.h"
 #include "profile/inventory/inventory.h"
@@ -57,6 +58,11 @@ HandlerResponses::ChestRewards ContentsOf(const HandlerResponses::WatchedFreeIte
   return contents;
 }
 
+DateTime LastStoreClaim() {
+  const auto* record = App::UserProfile().ExtendRecordData();
+  return record ? record->adsFreeItem.claimTime : DateTime();
+}
+
 }  // namespace
 
 bool AdsManager::IsAvailable() { return AdsModule().HasVideoProviders(); }
@@ -77,6 +83,7 @@ void AdsManager::OnStart() {
   InvokeRepeating("Availability", 0, kAvailabilityPeriod, [this] {
     for (const auto& placement : App::UserProfile().AdsPlacements()) UpdateAvailability(placement);
   });
+  App::ServerSyncDone().Bind(this, &AdsManager::ClaimLostStoreItem);
 }
 
 Ads::PlacementState* AdsManager::CurrentCycle(const Def<Ads::PlacementData>& placement) const {
@@ -129,10 +136,16 @@ void AdsManager::Play(const std::string& location, Over over) {
     _playing = false;
     RestoreSound();
     if (!earned) Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
-    over(earned                         ? VideoEnd::Earned
-         : AdsModule().VideoHasOpened() ? VideoEnd::Aborted
-                                        : VideoEnd::NotShown);
+    Start(EndShow(over, earned                         ? VideoEnd::Earned
+                        : AdsModule().VideoHasOpened() ? VideoEnd::Aborted
+                                                       : VideoEnd::NotShown));
   });
+}
+
+// A connect that is under way replaces the profile, and has nobody to report a view for.
+Routine AdsManager::EndShow(Over over, VideoEnd end) {
+  while (App::Connecting() != 0) co_await NextFrame{};
+  over(end);
 }
 
 void AdsManager::RestoreSound() {
@@ -221,7 +234,8 @@ void AdsManager::ClaimStoreItem() {
     Invoke("Inventory", 1, [] { App::GetMetagameHandlerClient().GetInventory(); });
   };
   // The answer may have been lost after the server has paid.
-  const auto failed = [this] {
+  const auto failed = [this, claim = StoreClaim{App::UserProfile().Id(), LastStoreClaim()}] {
+    if (App::HoldsErrorsBack()) _lostStoreItem = claim;
     StoreAdsRewardReceive.Raise(false);
     App::ResyncServer();
   };
@@ -230,4 +244,11 @@ void AdsManager::ClaimStoreItem() {
                             .pay = pay,
                             .reveal = reveal,
                             .failed = failed});
+}
+
+// Without a newer claim on record, the server hasn't heard of this one.
+void AdsManager::ClaimLostStoreItem() {
+  const auto lost = std::exchange(_lostStoreItem, std::nullopt);
+  if (lost && lost->player == App::UserProfile().Id() && lost->previous == LastStoreClaim())
+    ClaimStoreItem();
 }

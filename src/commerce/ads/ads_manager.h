@@ -51,6 +51,10 @@ class AdsManager final : public Component {
  private:
   enum class VideoEnd { Earned, Aborted, NotShown };
   using Over = std::function<void(VideoEnd end)>;
+  struct StoreClaim {
+    UniqueId player;
+    DateTime previous;  // When the server had paid the one before.
+  };
 
   void OnStart() override;
   // Null when the placement is unknown, or the player gets no ads yet.
@@ -58,13 +62,17 @@ class AdsManager final : public Component {
   void UpdateAvailability(const Def<Ads::PlacementData>& placement);
 
   void Play(const std::string& location, Over over);
+  static Routine EndShow(Over over, VideoEnd end);
   void RestoreSound();
   void PayView(const Def<Ads::PlacementData>& placement, UniqueId ammo);
   void TipsAdRewerds(const Def<Ads::PlacementData>& placement) const;
   void ClaimStoreItem();
+  void ClaimLostStoreItem();
 
   std::map<UniqueId, bool> _placementAvailability;
   bool _playing = false;
+  // The store's item that a video has earned, and whose claim was lost with the line.
+  std::optional<StoreClaim> _lostStoreItem;
 };
 
 namespace App {

@@ -1,3 +1,4 @@
+#include "app/overlays.h"
 #include "app/sound/sound_switches.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/ads/local/sample_ad.h"
@@ -207,6 +208,21 @@ TEST_F(VideosTest, NoMishapOfTheReportLosesOrDoublesTheReward) {
   check();
 }
 
+TEST_F(VideosTest, AVideoThatEndsWhileTheGameConnectsIsPaidAfterwards) {
+  Enter();
+  const int gems = Profile().HardCurrency();
+  const auto video = App::AdsManager().ShowVideo(AdsManager::PlacementNamed("HomeGold"));
+  ASSERT_TRUE(PlayUntil([] { return Ad() != nullptr; }, 5));
+  server->Next("metagame.userHandler.getUser", Mishap::Delay);
+  App::ResyncServer();
+  Watch();
+  EXPECT_NE(App::Connecting(), 0);
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayUntil([&] { return video->IsFinished(); }, 20));
+  EXPECT_EQ(Profile().HardCurrency(), gems + 3);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(VideosTest, TheStoreGivesAFewGiftsADayForVideos) {
   Enter();
   const auto before = Holdings(Profile());
@@ -218,13 +234,13 @@ TEST_F(VideosTest, TheStoreGivesAFewGiftsADayForVideos) {
   AdsFreeListItem* gift = World::Current().FindFirst<AdsFreeListItem>();
   ASSERT_TRUE(gift);
   ui.Picture("store_video_gift");
-  for (const Mishap mishap : {Mishap::None, Mishap::Refuse, Mishap::Withhold}) {
+  for (const Mishap mishap : {Mishap::None, Mishap::Refuse, Mishap::Withhold, Mishap::Lose}) {
     const int claimed = Profile().ExtendRecordData()->adsFreeItem.claimAdsFreeItemCount;
     server->Next("metagame.storeHandler.claimAdsFreeItem", mishap);
     gift = World::Current().FindFirst<AdsFreeListItem>();
     ui.Tap(gift, "_getButtongObj");
     Watch();
-    if (mishap == Mishap::Withhold) WaitOut(12);
+    if (mishap == Mishap::Withhold || mishap == Mishap::Lose) WaitOut(12);
     if (mishap != Mishap::Refuse) EXPECT_EQ(CollectRewards(*this).size(), 1);
     if (mishap == Mishap::None) EXPECT_NE(Holdings(Profile()), before);
     ExpectBothSidesAgree();
