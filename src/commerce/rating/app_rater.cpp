@@ -51,6 +51,12 @@ bool AppRater::ShouldAskForRating(int battles) {
          settings.GetInt(kLastBattleKey, -1) != battles;
 }
 
+void AppRater::OnStart() {
+  App::ServerSyncDone().Bind(this, [this] {
+    if (std::exchange(_unpaidPlayer, {}) == App::UserProfile().Id()) GiveReviewReward();
+  });
+}
+
 bool AppRater::AskForRating(int battles) {
   if (Service<Device>().reachability == Reachability::NotReachable) return false;
   if (!GetConfig().Enabled || !ShouldAskForRating(battles)) return false;
@@ -83,15 +89,17 @@ void AppRater::GoToAppPage() {
 
 void AppRater::GiveReviewReward() {
   if (!AcceptedToRate() || App::UserProfile().Praise()) return;
-  App::Claim<bool>(&App::Get<AppRater>(),
-                   {.id = "review reward",
-                    .request = [] { return App::GetMetagameHandlerClient().GiveReviewChest(); },
-                    .pay =
-                        [](bool) {
-                          App::UserProfile().SetPraise(true);
-                          App::UserProfile().PraiseReviewHandler();
-                          RatingPopUpScreen::ShowClaimTip();
-                        }});
+  App::Claim<bool>(
+      &App::Get<AppRater>(),
+      {.id = "review reward",
+       .request = [] { return App::GetMetagameHandlerClient().GiveReviewChest(); },
+       .pay =
+           [](bool) {
+             App::UserProfile().SetPraise(true);
+             App::UserProfile().PraiseReviewHandler();
+             RatingPopUpScreen::ShowClaimTip();
+           },
+       .failed = [] { App::Get<AppRater>()._unpaidPlayer = App::UserProfile().Id(); }});
 }
 
 void AppRater::AppLikeOptionSelected(std::string_view option) {

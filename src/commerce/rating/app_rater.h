@@ -43,6 +43,10 @@ class AppRater final : public Component {
   void AppReviewOptionSelected(std::string_view option);
 
  private:
+  void OnStart() override;
   static void AskForReview();
   static void OnAnswer(bool accepted);
+
+  // Whose claim was lost with the line. It is sent again after the next connect.
+  UniqueId _unpaidPlayer;
 };

@@ -1,6 +1,7 @@
 #include "commerce/rating/rating_pop_up_screen.h"
 
 #include "app/services.h"
+#include "app/session.h"
 #include "core/analytics/events/progression.h"
 #include "core/utils/scene_objects.h"
 #include "data/activity/activity.h"
@@ -11,6 +12,7 @@
 #include "engine/world/instantiate.h"
 #include "garage/rewards/cells/common_reward_item.h"
 #include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/theme.h"
@@ -82,8 +84,10 @@ void RatingPopUpScreen::Close() {
 void RatingPopUpScreen::Show() {
   Window::Show();
   const auto& reward = User::Activity::Current().PraiseReview;
-  const auto entries =
-      reward ? PassportUtil::GetList(*reward, false) : std::vector<PassportUtil::RewardEntry>();
+  // It is paid once, but a shortage of energy may ask a second time.
+  const auto entries = reward && !App::UserProfile().Praise()
+                           ? PassportUtil::GetList(*reward, false)
+                           : std::vector<PassportUtil::RewardEntry>();
   _rewardsPanel->SetActive(!entries.empty());
   for (const PassportUtil::RewardEntry& entry : entries) {
     _rewardsList.emplace_back(&Utils::InstantiateListItem(*_cellView, *_rewards));

@@ -19,24 +19,28 @@ class RatingTest : public ClaimsTest {
   }
 };
 
-TEST_F(RatingTest, FiveStarsLeadToTheStoreAndArePaidOnce) {
+TEST_F(RatingTest, FiveStarsLeadToTheStoreAndArePaidOnceAlsoIfTheLineBreaks) {
   Enter({.battles = 13});
   std::string opened;
   Service<Device>().UrlOpened.Bind(&App::GetInstance(),
                                    [&](const std::string& url) { opened = url; });
   AwaitPrompt();
   ui.Picture("rating_stars");
+  const auto popup = ui::Get<RatingPopUpScreen>();
+  EXPECT_TRUE(ui.Visible(popup, "_rewardsPanel"));
   const int gems = Profile().HardCurrency();
-  ui.Tap(ui::Get<RatingPopUpScreen>(), "_okButton");
-  ASSERT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == gems + 30; }, 10));
+  server->Next("metagame.metagameHandler.giveReviewReward", Mishap::Lose);
+  ui.Tap(popup, "_okButton");
+  ASSERT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == gems + 30; }, 20));
   EXPECT_TRUE(opened.ends_with("/links/rate.html")) << opened;
   EXPECT_TRUE(AppRater::AcceptedToRate());
 
-  // Not even a prompt that comes in spite of that is paid again.
+  // A prompt that comes in spite of that promises nothing, and is not paid again.
   AppRater::UnlockOnePrompt();
   EXPECT_TRUE(AppRater::AskForRating(0));
   AwaitPrompt();
-  ui.Tap(ui::Get<RatingPopUpScreen>(), "_okButton");
+  EXPECT_FALSE(ui.Visible(popup, "_rewardsPanel"));
+  ui.Tap(popup, "_okButton");
   Wait(3);
   EXPECT_EQ(Profile().HardCurrency(), gems + 30);
   ExpectBothSidesAgree();
