@@ -3,13 +3,23 @@
 #include "app/session.h"
 #include "engine/device/device.h"
 #include "engine/world/world.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
 
 namespace {
 
+// Of a local server that several clients share, they only know the address for requests. It tells
+// its web address when they connect.
+std::string LocalServerUrl() {
+  const std::string url =
+      App::IsValid() ? App::GetMetagameHandlerClient().MetagameServerHttpUrl() : "";
+  return url.starts_with("http://127.0.0.1:") ? url : "";
+}
+
 // "https://host:port", or empty.
 std::string LinkOrigin() {
-  const std::string& url = App::Env().MetagameRepositoryLocalizedHost().GetDefault();
+  std::string url = App::Env().MetagameRepositoryLocalizedHost().GetDefault();
+  if (url.empty()) url = LocalServerUrl();
   const size_t host = url.find("://");
   return host == std::string::npos ? "" : url.substr(0, url.find('/', host + 3));
 }
