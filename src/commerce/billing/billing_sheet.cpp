@@ -52,7 +52,6 @@ void BillingSheet::Setup(const IapId& product, const std::string& price) {
     if ((*pack)->Sprite()) _picture->SetSprite((*pack)->Sprite());
   }
   _productName->SetText(name);
-  _productId->SetText(product.ToString());
   const bool isTrial = pack != packs.end() && StartsWithFreeTrial(**pack);
   _price->SetText(isTrial ? LocalizationKey("kit.free").GetLocalized() : price);
   _trialNote->SetText(LocalizationKey("billing.trial").GetLocalized(price));

@@ -23,9 +23,9 @@ class BillingSheet final : public ui::Widget {
   bool _chosen = false;
 
   Ref<Image> _picture;
-  Ref<Text> _productName, _productId, _price, _trialNote;
+  Ref<Text> _productName, _price, _trialNote;
   Ref<SceneObject> _subscriptionNote;
   Ref<Button> _payButton, _trialButton, _cancelButton, _refuseButton;
-  FIELDS(_picture, _productName, _productId, _price, _trialNote, _subscriptionNote, _payButton,
-         _trialButton, _cancelButton, _refuseButton)
+  FIELDS(_picture, _productName, _price, _trialNote, _subscriptionNote, _payButton, _trialButton,
+         _cancelButton, _refuseButton)
 };
