@@ -49,9 +49,7 @@ TEST_F(ProfilesTest, AClansRequestClosesTheWindowOnlyOnceItIsGranted) {
   server->Next(kRoute, LocalServer::Mishap::Refuse);
   ui.Tap(window, "_promote");
   ui.Tap(window, "_promote");
-  AwaitRequest(kRoute);
-  RunFor(1);
-  EXPECT_TRUE(ProfileIsOpen());
+  EXPECT_FALSE(PlayUntil([&] { return !ProfileIsOpen(); }, 1));
   ui.Tap(window, "_promote");
   EXPECT_TRUE(PlayUntil([&] { return !ProfileIsOpen(); }, 5));
   EXPECT_EQ(server->Received(kRoute).size(), 2);
