@@ -253,17 +253,15 @@ TEST_F(OrderLifeTest, ALineCutAtAnyStepLosesNothingAndPaysNothingTwice) {
   }
 }
 
-// After a lost answer nobody knows yet.
-TEST_F(OrderLifeTest, WhoseRefusedPurchaseIsTakenBackIsToldSo) {
-  const auto isTold = [this] {
-    return ui.TextOf(*world.FindFirst<GenericMessage>(), "_message").contains("Nothing was paid");
-  };
+// A lost answer is no refusal.
+TEST_F(OrderLifeTest, OnlyWhoseRefusedPurchaseIsTakenBackIsToldSo) {
   for (const Mishap mishap : {Mishap::Drop, Mishap::Refuse}) {
     server->Next(kBuyRoute, mishap);
     App::Store().Buy(NewPack("PiercingShells"), Currency::Soft);
     PlayOut();
     RunFor(1);
-    EXPECT_EQ(isTold(), mishap == Mishap::Refuse);
+    EXPECT_EQ(ui.TextOf(*world.FindFirst<GenericMessage>(), "_message"),
+              mishap == Mishap::Refuse ? "The purchase did not go through. Nothing was paid." : "");
   }
 }
 

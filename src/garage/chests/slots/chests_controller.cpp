@@ -57,7 +57,8 @@ void ChestsController::Follow(User::LocalProfile& profile) {
   });
   profile.StoreChestOpened.Bind(
       this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
-  profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(true); });
+  // Of a purchase. The reconnect that follows shows what was bought, or tells of a refusal.
+  profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(false); });
   profile.ChestSlots().EventChestsUpdated.Bind(this, &ChestsController::OnSlotsChanged);
   // VIP shortens a running unlock, and only the server knows the new date.
   profile.VipStatusChanged.Bind(this, &ChestsController::UpdateChestSlots);
