@@ -1,6 +1,5 @@
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 
-#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/assets/asset_manager.h"
@@ -39,15 +38,6 @@ void DropWindow(Ref<T>& window) {
     dropped->Object().Destroy();
 }
 
-// A new day brings free climbs, and the home tells of them.
-Routine AskOnEachNewDay() {
-  for (;;) {
-    const DateTime newDay = App::ServerTime().Date().AddDays(1).AddSeconds(1);
-    while (App::ServerTime() < newDay) co_await Seconds{1};
-    if (App::IsMetagameConnected()) App::TowerOfFortuneManager().RefreshMetadataTemp();
-  }
-}
-
 }  // namespace
 
 void TowerOfFortuneController::OnCreated() {
@@ -60,7 +50,6 @@ void TowerOfFortuneController::OnCreated() {
     Refresh();
   else if (App::IsMetagameConnected())
     manager.RefreshMetadata();
-  Start(AskOnEachNewDay());
 }
 
 void TowerOfFortuneController::OnDestroyed() { Clear(); }

@@ -1,8 +1,10 @@
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 
+#include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/menus/claim.h"
 #include "app/menus/follow_profile.h"
+#include "app/scenes.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -27,6 +29,9 @@ void WarnOf(const Framework::Task<>& request) {
     Log::Warning("A request of the tower of fortune has failed: {}", fault.Message());
 }
 
+// The client's idea of the server's time may be a little ahead.
+DateTime Today() { return App::ServerTime().AddSeconds(-1).Date(); }
+
 void TakeGems(int cost, std::string_view reason) {
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, -cost, reason);
   User::LocalProfile& profile = App::UserProfile();
@@ -49,6 +54,17 @@ void TowerOfFortuneManager::OnCreated() {
       if (isVip && _metadata) RefreshMetadataTemp();
     });
   });
+  Start(FollowDays());
+}
+
+// A new day brings free climbs, and the home tells of them. It may begin during a battle.
+Routine TowerOfFortuneManager::FollowDays() {
+  for (;;) {
+    co_await Seconds{1};
+    if (_metadata && _metadataDay != Today() && App::State() == App::AppState::Menus &&
+        App::IsMetagameConnected())
+      RefreshMetadataTemp();
+  }
 }
 
 // ---- The metadata ----
@@ -68,6 +84,7 @@ void TowerOfFortuneManager::Refresh(bool whole) {
 }
 
 Routine TowerOfFortuneManager::RefreshMetadataTask(bool whole) {
+  _metadataDay = Today();
   const auto request = co_await App::GetMetagameHandlerClient().GetTowerOfFortuneMetadata();
   const auto record = request->ResultOr(nullptr);
   if (!record) {

@@ -59,11 +59,13 @@ class TowerOfFortuneManager final : public Component {
   // The server has paid the rewards of a run when it ended. This books them once.
   void BookRewards();
 
+  Routine FollowDays();
   void Refresh(bool whole);
   Routine RefreshMetadataTask(bool whole);
   Routine LoadTemplates(HandlerResponses::AssetsData data);
 
   std::optional<TowerOfFortuneMetadata> _metadata;
+  DateTime _metadataDay;  // On which it was asked for.
   std::optional<TowerOfFortuneData> _towerOfFortune;
   TowerOfFortunePlayData _playData;
   TextMap<AssetSystem::ObjectTemplateId> _templatesData;

@@ -227,7 +227,7 @@ TEST_F(TowerTest, WhoBecomesAVipHasHisFreeClimbsAtOnce) {
   EXPECT_TRUE(PlayUntil([] { return Tower().Metadata()->useTimes == 3; }, 5));
 }
 
-TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimb) {
+TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimbAlsoAfterABattle) {
   Enter();
   OpenEntry();
   ui.PressBack();
@@ -235,10 +235,18 @@ TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimb) {
   const auto climb = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
   Await(client.FinishTowerOfFortune(climb));
   Tower().RefreshMetadata();
-  ASSERT_TRUE(
-      PlayUntil([] { return Garage().EntryButton() && !Garage().EntryButton()->HasReward(); }, 5));
+  const auto isFree = [] {
+    auto* button = Garage().EntryButton();
+    return button && button->HasReward();
+  };
+  ASSERT_TRUE(PlayUntil([&] { return Garage().EntryButton() && !isFree(); }, 5));
+  App::GoToBattle(Catalogue::Current().playDatas[0]);
+  Settle();
   PassTime(TimeSpan::FromDays(1));
-  EXPECT_TRUE(PlayUntil([] { return Garage().EntryButton()->HasReward(); }, 5));
+  Wait(2);
+  App::GoToMenus();
+  Settle();
+  EXPECT_TRUE(PlayUntil(isFree, 5));
 }
 
 TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
