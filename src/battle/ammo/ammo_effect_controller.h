@@ -12,7 +12,7 @@ class AmmoEffectController : public SkillEffectController {
  protected:
   void OnCreated() override;
   void OnLateFrame() override;
-  // A cloak hides no fire, but it would fill the scope of the tank's own player.
+  // It would fill the scope of the tank's own player. What is lit under a cloak is seen.
   bool IsHidden() const override;
 };
 

@@ -170,7 +170,7 @@ void MatesHelp(Transaction& transaction, const Json& set) {
                                          [](const HelpRequest& one) { return one.record.id; });
   if (request == requests.end()) return;
   if (!WaitOf(transaction, *request).end) return EndRequest(transaction, set);
-  // The first ones are others for each request.
+  // Each request begins with another member, or the same few would always help.
   const size_t first = static_cast<uint32_t>(request->record.id.GetHashCode());
   for (size_t i = 0; i < clan.members.size(); ++i) {
     const ClanMember& member = clan.members[(first + i) % clan.members.size()];

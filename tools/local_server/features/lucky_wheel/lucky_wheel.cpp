@@ -290,7 +290,7 @@ const Timer kTellOfWin("luckyWheel.win", [](Transaction& transaction, const Json
 });
 
 void PlanNextWin(Transaction& transaction, UniqueId player, int stay) {
-  // By then, nobody has been told of it with the wheel's data.
+  // The latest win came with the wheel's data, or has just been told.
   kTellOfWin.Set(transaction, kWins.Next(transaction.now).start,
                  Json::Object{{"player", player}, {"stay", stay}});
 }
