@@ -187,8 +187,8 @@ Routine DailyPopups::GetNoticeData() {
   if (notices->Exception() || !notices->Result()) co_return;
   App::SetUpNotices(*notices->Result());
   // The board opens once after a start, though perhaps only at a later visit.
-  const App::Gate gate("NoticePopup");
-  App::IsLogin() &= App::HasNewNotice();
+  const App::Gate gate(App::kNoticeBoardGate);
+  App::IsLogin() &= App::HasUnseenNotice();
   if (App::IsLogin() && gate.IsOpen())
     App::ScreenManager()->EnqueueWindow(App::NoticeWindow(), WindowPriority::Notice, [gate](auto&) {
       App::IsLogin() = false;

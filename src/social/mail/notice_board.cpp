@@ -2,12 +2,21 @@
 
 #include <algorithm>
 
+#include "app/menus/gate.h"
 #include "app/services.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/notice_window.h"
 #include "ui/screen_manager.h"
 
 namespace App {
+namespace {
+
+bool IsNew(const NewEmailData& notice) {
+  return notice.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
+         notice.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
+}
+
+}  // namespace
 
 GameScreen::Window* NoticeWindow() { return ui::Get<::NoticeWindow>().Get(); }
 
@@ -23,13 +32,15 @@ std::vector<NewEmailData> NoticesOfType(int type) {
   return notices;
 }
 
-bool HasNewNotice(int type) {
-  return std::ranges::any_of(NoticesOfType(type), [](const NewEmailData& notice) {
-    return notice.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
-           notice.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
-  });
-}
+bool HasNewNotice(int type) { return std::ranges::any_of(NoticesOfType(type), IsNew); }
 
 bool HasNewNotice() { return HasNewNotice(2) || HasNewNotice(3); }
+
+bool HasUnseenNotice() {
+  const DateTime endOfDay = Gate(kNoticeBoardGate).ClosedUntil().value_or(DateTime::Min());
+  return std::ranges::any_of(NoticeDatas(), [&](const NewEmailData& notice) {
+    return IsNew(notice) && notice.StartTime().AddDays(1) > endOfDay;
+  });
+}
 
 }  // namespace App

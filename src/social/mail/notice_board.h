@@ -1,12 +1,18 @@
 // The board that shows the game's notices.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "social/mail/new_email_data.h"
 #include "ui/fwd.h"
 
 namespace App {
+
+// The board opens by itself once a day at most, be it for new notices or for its news.
+constexpr std::string_view kNoticeBoardGate = "NoticePopup";
+// Whether an unread notice has come since then. Who closes the board has seen the others.
+bool HasUnseenNotice();
 
 constexpr bool IsNoticeBoardAvailable() { return true; }
 GameScreen::Window* NoticeWindow();

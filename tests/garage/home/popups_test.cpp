@@ -29,6 +29,7 @@
 #include "garage/unlocks/function_unlock_popup.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "profile/inventory/inventory.h"
+#include "social/mail/notice_board.h"
 #include "support/engine/hand.h"
 #include "support/game/reveal.h"
 #include "ui/screen_hooks.h"
@@ -101,6 +102,31 @@ TEST_F(Home, AVisitBeginsWithTwoPopupsThatCanWaitUntilThePlayerIsBusy) {
   App::ProvideScreenHooks();
   Hand(world).Tap(Vector2(640, 700));
   EXPECT_FALSE(world.Service<ui::PopupGate>().Admits(FollowFackbook));
+}
+
+TEST_F(Home, TheNoticeBoardOpensByItselfOnceForAllThatIsNew) {
+  PassTime(TimeSpan::FromDays(21));  // To a week whose news open it, too.
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const auto opensAfter = [this](int days) {
+    PassTime(TimeSpan::FromDays(days));
+    App::IsLogin() = true;  // As after a start.
+    world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());
+    App::GoToMenus(App::MenusScreen::Garage, false);
+    Settle();
+    const bool opens = PlayUntil(
+        [this] {
+          const bool isOpen = Stack().IsOnTop(App::NoticeWindow());
+          if (!isOpen && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();
+          return isOpen;
+        },
+        30);
+    Rest();
+    return opens;
+  };
+  EXPECT_TRUE(opensAfter(0));
+  EXPECT_FALSE(opensAfter(0));
+  EXPECT_FALSE(opensAfter(1));
+  EXPECT_TRUE(opensAfter(7));
 }
 
 TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
