@@ -2,12 +2,14 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/gate.h"
 #include "app/session.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/offers/store_offers.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "commerce/vip/vip_benefits.h"
+#include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
@@ -131,6 +133,9 @@ void OffersController::Close() {
 
 void OffersController::DeclineOffer() {
   Analytics::OfferEvent("Declined", "BattleEnd", "Subscription");
+  // The club's daily page would be the same offer again, right at his return home.
+  const App::Gate clubPage(VipLevelInfoWindow::VipWindowdailyShow);
+  if (clubPage.IsOpen()) clubPage.CloseUntil(App::ServerTime().AddMinutes(5));
   Close();
 }
 
