@@ -111,6 +111,17 @@ TEST_F(ScreensTest, ScreensReplaceAndPopupsStack) {
   EXPECT_EQ(world.FindAll<UIScreen>().size(), 2u);
 }
 
+TEST_F(ScreensTest, ASlowDoubleTapOnACrossClosesOnlyItsWindow) {
+  screens.AppendWindow(kA);
+  screens.AppendWindow(kB);
+  ui.Settle();
+  for (int tap = 0; tap < 2; ++tap) {
+    Hand(world).Tap(ui.Part(*kB, "CloseWindow"));
+    RunFor(0.4);
+  }
+  EXPECT_EQ(Stack(), "GarageHome +A");
+}
+
 TEST_F(ScreensTest, ShowingALowerScreenUnwindsTheStack) {
   screens.ShowScreen(kStore);
   screens.ShowScreen(kTanks);

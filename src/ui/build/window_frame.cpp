@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
@@ -152,6 +153,8 @@ void WindowFrame::UseAsClose(SceneObject& part) {
   TakePlace(close, part, Header());
   Button& button = *part.GetComponent<Button>();
   if (_backdrop) _backdrop->AddCross(button);
+  // The second of two taps must not press what the window has covered.
+  part.GetOrAddComponent<Deliberate>();
   Theme::Apply(button, Theme::ButtonStyle::Flat);
   Loosen(part).Place(Alignment::MiddleRight, {-10, 0}, Vector2(kCloseSide));
   if (SceneObject* label = part.Find("Label")) label->GetComponent<Text>()->SetText("");
