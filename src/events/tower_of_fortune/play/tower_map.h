@@ -40,6 +40,7 @@ class TowerOfFortuneMap final : public ui::Widget {
   static float NextHeight(Random& random, float height, int& step);
 
  private:
+  void Defaults() override { _images.resize(5); }  // For screens up to 32:9.
   void Wire(Wiring& w) override;
   void OnEnabled() override;
   void AddStripe(Vector2 from, Vector2 to);
