@@ -117,16 +117,27 @@ void TankCollectionWindow::ComputeAlerts() {
   UpgradeDiscountAlert();
 }
 
+// A wide screen has room for more of them.
+int TankCollectionWindow::ColumnsOf(const Grid& grid) const {
+  const float card = (&grid == &_garageGrid ? _itemSize : _collectionItemSize).x + grid.spacing.x;
+  const float width = RectOf(_scrollRectEx).Size().x - grid.padding.Total().x + grid.spacing.x;
+  return std::max(grid.columns, FloorToInt(width / card));
+}
+
 void TankCollectionWindow::Load(const Grid& grid) {
   MarkTier();
   _scrollRectEx->_padding = grid.padding;
   _scrollRectEx->_spacing = grid.spacing;
-  // A wide screen has room for more of them.
   RebuildNow(*this);
-  const float card = (&grid == &_garageGrid ? _itemSize : _collectionItemSize).x + grid.spacing.x;
-  const float width = RectOf(_scrollRectEx).Size().x - grid.padding.Total().x + grid.spacing.x;
-  _scrollRectEx->SetCount(std::max(grid.columns, FloorToInt(width / card)));
+  _columns = ColumnsOf(grid);
+  _scrollRectEx->SetCount(_columns);
   _scrollRectEx->LoadData();
+}
+
+// The game's window may change its size while the page is open.
+void TankCollectionWindow::OnFrame() {
+  const Grid& grid = _isGarage ? _garageGrid : _collectionGrid;
+  if (_scrollRectEx->isRuning() && ColumnsOf(grid) != _columns) Load(grid);
 }
 
 void TankCollectionWindow::InitTankGarage() {

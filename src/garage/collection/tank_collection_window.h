@@ -68,9 +68,11 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void Defaults() override { _tabToggles.resize(2); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnFrame() override;
   void SelectTab(bool garage);
   void TabChanged(bool garage);
   void ListAnew();
+  int ColumnsOf(const Grid& grid) const;
   void Load(const Grid& grid);
   void ComputeAlerts();
   void MarkTier();
@@ -81,7 +83,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
                               const LocalizationKey& description);
 
   CollectionRows _datas;
-  int _currentTier = 0;
+  int _currentTier = 0, _columns = 0;
   bool _isGarage = true, _returnsToCollection = false;
   UniqueId _lastSelectedTankId;
   std::vector<Ref<TankCollectionTierBtnItem>> allSelectTierBtns;

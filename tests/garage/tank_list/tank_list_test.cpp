@@ -7,6 +7,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/graphics/screen.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/collection/collection_rows.h"
 #include "garage/collection/tank_collection_cells.h"
@@ -54,6 +55,16 @@ TEST_F(TankListTest, TheGarageListsTheTroopFirstAndTheUnreachableLast) {
     }));
   }
   for (const auto& tank : TanksOfGarage(2)) EXPECT_EQ(tank->Tier(), 2);
+}
+
+TEST_F(TankListTest, AWindowThatBecomesNarrowHidesNoTank) {
+  SignInAs({.battles = 8});
+  Service<Screen>().SetSize(1680, 720);
+  Open(Screens::TankStore);
+  Service<Screen>().SetSize(1280, 720);
+  PlayOut();
+  for (const TankCollectionItem* card : ui::Get<TankCollectionWindow>()->Cards())
+    EXPECT_LE(RectOf(*card).ScreenRect().Max().x, 1280);
 }
 
 TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
