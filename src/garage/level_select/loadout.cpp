@@ -23,6 +23,7 @@
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_status_info.h"
+#include "garage/troop/troop_rules.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
@@ -71,10 +72,7 @@ void LevelSelectController::ShowLocks() {
 
 void LevelSelectController::SwitchActiceTank() {
   User::LocalProfile& player = App::UserProfile();
-  const auto& tanks = player.EquippedTanks();
-  const auto highest = std::ranges::max_element(
-      tanks, {}, [](const std::shared_ptr<TankItem>& tank) { return tank ? tank->Tier() : 0; });
-  const int index = App::LimitTankIndex() || tanks.empty() ? 0 : highest - tanks.begin();
+  const int index = App::LimitTankIndex() ? 0 : Troop::FirstIntoBattle(player);
   if (index != player.EquippedTankIndex()) player.ChangeEquippedTankByIndex(index);
   if (::GarageControllers* garage = App::GarageControllers()) garage->SelectIndex = index;
 }

@@ -86,4 +86,11 @@ bool Remove(User::LocalProfile& profile, int slot) {
   return false;
 }
 
+int FirstIntoBattle(const User::LocalProfile& profile) {
+  const auto& tanks = profile.EquippedTanks();
+  const auto highest = std::ranges::max_element(
+      tanks, {}, [](const std::shared_ptr<TankItem>& tank) { return tank ? tank->Tier() : 0; });
+  return highest == tanks.end() ? 0 : static_cast<int>(highest - tanks.begin());
+}
+
 }  // namespace Troop

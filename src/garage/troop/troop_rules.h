@@ -17,4 +17,7 @@ bool Exchange(User::LocalProfile& profile, int source, int target);
 // The last tank cannot be removed. The first remaining one becomes the equipped one.
 bool Remove(User::LocalProfile& profile, int slot);
 
+// The slot of the tank that starts the next battle: one of the highest tier. 0 for an empty troop.
+int FirstIntoBattle(const User::LocalProfile& profile);
+
 }  // namespace Troop

@@ -11,6 +11,7 @@
 #include "engine/base/enum_names.h"
 #include "events/championship/championship_data.h"
 #include "events/pve/commander_replica_manager.h"
+#include "garage/troop/troop_rules.h"
 #include "match/hud/game_hud.h"
 #include "match/results/handle_leave_game_message.h"
 #include "match/scores/battle_player_info_panel.h"
@@ -144,7 +145,10 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // A change that is asked for during another would be lost.
   if (App::ChangingScene()) co_await WaitWhile(App::ChangingScene);
   Session().StopClient();
-  if (App::UserProfile().PublicId() == UniqueId())
+  // The hall shows the tank that starts the next battle, and not the one driven last.
+  User::LocalProfile& player = App::UserProfile();
+  player.ChangeEquippedTankByIndex(Troop::FirstIntoBattle(player));
+  if (player.PublicId() == UniqueId())
     App::GoToConnectionRequired();
   else
     App::GoToMenus(screen, mustResync);

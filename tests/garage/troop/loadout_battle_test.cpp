@@ -100,8 +100,12 @@ TEST_F(LoadoutBattleTest, TheChosenLoadoutFightsAndSurvivesAReconnect) {
     Session().Status()->SetGameTime(1);
   });
   ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  // As if he had come back with another one.
+  Profile().ChangeEquippedTankByIndex(Profile().EquippedTankIndex() == 0 ? 1 : 0);
+  EXPECT_NE(Profile().EquippedTank()->UniqueId(), first);
   LeaveBattle();
   Settle();
+  EXPECT_EQ(Profile().EquippedTank()->UniqueId(), first);
   EXPECT_EQ(LoadoutOf(Profile()), chosen);
   Resync();
   EXPECT_EQ(LoadoutOf(Profile()), chosen);
