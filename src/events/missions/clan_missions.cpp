@@ -181,10 +181,11 @@ void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& 
   App::GetMetagameHandlerClient().SetClan9PalaceMissionProcess(steps)->OnFinished(
       this, [this, steps, standing](auto& request) {
         const auto answer = request.ResultOr(nullptr);
-        if (answer && answer->clanMission)
-          KeepRound(*answer->clanMission);
-        else
-          _state->lostSteps = {steps, standing};
+        if (answer && answer->clanMission) return KeepRound(*answer->clanMission);
+        // Two requests may go with the same line.
+        std::optional<State::LostSteps>& lost = _state->lostSteps;
+        if (!lost || lost->standing != standing) lost = {.standing = standing};
+        std::ranges::copy(steps, std::back_inserter(lost->steps));
       });
 }
 

@@ -268,11 +268,13 @@ TEST_F(ClanLifeTest, AStepOfTheRoundCountsOnceWhenTheLineBreaksAsItIsSent) {
     return -1;
   };
   ASSERT_TRUE(PlayUntil([] { return App::MissionsManager().ClanMissionResult() != nullptr; }));
-  for (const Mishap mishap : {Mishap::Drop, Mishap::Lose}) {
-    SCOPED_TRACE(EnumName(mishap));
+  const std::pair<Mishap, std::vector<int>> cases[] = {
+      {Mishap::Drop, {7}}, {Mishap::Lose, {7}}, {Mishap::Lose, {3, 4}}};
+  for (const auto& [mishap, requests] : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", EnumName(mishap), fmt::join(requests, "+")));
     const int before = done();
     server->Next(std::string(kClan) + "setClanMission", mishap);
-    App::MissionsManager().ClanMissionAddOne(mission, 7);
+    for (const int steps : requests) App::MissionsManager().ClanMissionAddOne(mission, steps);
     EXPECT_TRUE(PlayUntil([&] { return done() == before + 7; }, 20));
     Resync();
     Wait(2);
