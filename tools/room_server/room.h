@@ -118,6 +118,7 @@ class Room final : public Component {
   template <class Request>
   void On(int16_t messageId, void (Room::*handler)(const Sender&, const Request&));
   void InstantRespawn(const Sender& from, const NetworkRespwanCostMessage& request);
+  bool SellRespawn(const Sender& from);
   void ChangeTank(const Sender& from, const NetworkChangeEquippedTankMessage& request);
   void UseCard(const Sender& from, const TankNetwork::PowerUpCardEvent& request);
   void PurchasePack(const Sender& from, const TankNetwork::PackPurchase& request);

@@ -86,19 +86,25 @@ bool Room::Charge(Place& place, int price) {
   return true;
 }
 
-void Room::InstantRespawn(const Sender& from, const NetworkRespwanCostMessage&) {
+// The client has taken the price by itself, and may have asked too late.
+void Room::InstantRespawn(const Sender& from, const NetworkRespwanCostMessage& request) {
+  if (!SellRespawn(from)) from.tank.SendToOwner(ServerRespawnRefused, request);
+}
+
+bool Room::SellRespawn(const Sender& from) {
   Place& place = from.place;
   const int deaths = place.card->Stats().deaths;
   if (!from.tank.WaitingToRespawn() || from.tank.DontRespawn() || place.respawnedAt == deaths)
-    return;
+    return false;
   const User::Profile& player = *place.guest.profile;
   const int tanks = place.troop->UsableCount();
   const bool free = IsInstantRespawnFree(player.Rank(), Session().IsBountyWarMode());
-  if (!Charge(place, free ? 0 : InstantRespawnPrice(place.instantRespawns, tanks))) return;
+  if (!Charge(place, free ? 0 : InstantRespawnPrice(place.instantRespawns, tanks))) return false;
   // One that comes with a bought cool-down does not raise the price.
   place.instantRespawns += place.cooledDownAt != deaths;
   place.respawnedAt = deaths;
   from.tank.InstantRespawnTime();
+  return true;
 }
 
 void Room::ChangeTank(const Sender& from, const NetworkChangeEquippedTankMessage& request) {

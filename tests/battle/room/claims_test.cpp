@@ -71,8 +71,11 @@ class RoomClaimsTest : public RoomTest {
 
 TEST_F(RoomClaimsTest, AnInstantRespawnCostsWhatTheRoomSays) {
   SkipWaitingPhase();
-  Send(ClientInstantRespawn, NetworkRespwanCostMessage{AnnaId(), 0});
+  const int gems = anna->player->HardCurrency();
+  Send(ClientInstantRespawn, NetworkRespwanCostMessage{AnnaId(), 2});
   EXPECT_EQ(Spent(), 0) << "The living buy none";
+  StepFor(0.2f);
+  EXPECT_EQ(anna->player->HardCurrency(), gems + 2) << "Her client takes back what it has charged";
 
   // Her 50 last for six.
   for (const int total : {2, 4, 6, 10, 18, 34, 34}) {

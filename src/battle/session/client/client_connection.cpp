@@ -110,6 +110,11 @@ void TankNetworkManager::RegisterClientHandlers() {
   Handle(*this, ServerUpdateSpecialIntegral, &Self::OnUpdateSpecialIntegral);
   Handle(*this, ServerBeginIntegralCountDown, &Self::OnBeginIntegralCountDown);
   Handle(*this, ServerRemoveElectroMagnetic, &Self::RemoveTankElectroMagnetic);
+  RegisterHandler(ServerRespawnRefused, [](NetworkMessage& message) {
+    User::LocalProfile& player = *User::LocalProfile::Current();
+    if (const auto refused = message.Read<NetworkRespwanCostMessage>())
+      player.SetHardCurrency(player.HardCurrency() + refused->Cost);
+  });
   RegisterHandler(ServerTankRests, [](NetworkMessage& message) {
     if (const auto told = message.Read<TankRests>()) Service<TankRestNews>().Arrived.Raise(*told);
   });
