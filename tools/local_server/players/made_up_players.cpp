@@ -53,6 +53,12 @@ bool IsMadeUp(UniqueId player) {
   return std::ranges::count(MadeUpPlayers(), player, &MadeUpPlayer::id) > 0;
 }
 
+float ExperienceOf(UniqueId madeUp) {
+  const auto found = std::ranges::find(MadeUpPlayers(), madeUp, &MadeUpPlayer::id);
+  return static_cast<float>(found - MadeUpPlayers().begin()) /
+         static_cast<float>(MadeUpPlayers().size() - 1);
+}
+
 Json MadeUpRecord(UniqueId player) {
   const auto found = std::ranges::find(MadeUpPlayers(), player, &MadeUpPlayer::id);
   const int index = static_cast<int>(found - MadeUpPlayers().begin());

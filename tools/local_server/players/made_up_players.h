@@ -17,6 +17,8 @@ struct MadeUpPlayer {
 // All 120, the one with the fewest battles first.
 std::span<const MadeUpPlayer> MadeUpPlayers();
 bool IsMadeUp(UniqueId player);
+// From 0, for the one with the fewest battles, to 1.
+float ExperienceOf(UniqueId madeUp);
 // The record before any change.
 Json MadeUpRecord(UniqueId player);
 

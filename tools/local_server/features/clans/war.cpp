@@ -253,7 +253,7 @@ int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Figh
   if (!IsMadeUp(fighter.player)) return fighter.kills;
   Random random(war.id.GetHashCode() ^ fighter.player.GetHashCode());
   const int battles = random.Range(8, 30);
-  const double kills = random.Range(40, 120);
+  const double kills = random.Range(40, 120) * (0.5 + ExperienceOf(fighter.player));
   const double elapsed = (now - war.start).TotalSeconds() / (war.end - war.start).TotalSeconds();
   const double pace = std::clamp(SizeAtStart(war.Against(side.clan)) / SizeAtStart(side), 0.1, 1.5);
   // They end their battles at different times, and not all in the war's last second.
