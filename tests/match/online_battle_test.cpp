@@ -9,6 +9,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "core/analytics/services/recorder.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/clans/clan_data.h"
@@ -20,6 +21,8 @@
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
+#include "engine/netplay/enet_link.h"
+#include "events/integral_war/integral_war_manager.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/points_war/points_war.h"
 #include "local_server/world/hooks.h"
@@ -135,6 +138,34 @@ TEST_F(VeteransBattleTest, TheCardsOfTheClanCountInARoom) {
   InRoom([&, energy = own.MaxEnergy()] {
     EXPECT_EQ(Session().ValidPlayerControllers().front()->MaxEnergy(), energy);
   });
+}
+
+struct DeadEnd : engine::Dialer {
+  std::unique_ptr<engine::NetworkLink> Dial(const std::string& host, int) override {
+    return Dialer::Dial(host, 9);
+  }
+};
+
+TEST_F(VeteransBattleTest, TheLastBattleOfThePointsWarComesBackIfItsRoomCannotBeReached) {
+  server->Transact([](LocalServer::Transaction& transaction) {
+    for (int battle = 0; battle < 4; ++battle)
+      LocalServer::SeatingForWarBattle(transaction.LedgerOf(kPlayer));
+  });
+  Resync();
+  IntegralWarManager& war = App::IntegralWarManager();
+  ASSERT_TRUE(PlayUntil([&] { return war.BattleNum() == 1; }));
+  world.Provide<engine::Dialer>(std::make_shared<DeadEnd>());
+  App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("PointsWar"));
+  const auto& error = Windows::ServerErrorWindow;
+  ASSERT_TRUE(PlayWithRooms([&] { return error.IsBuilt() && error->ActiveInHierarchy(); }));
+  bool fetched = false;
+  war.RefreshPlayerData.Bind(&war, [&] { fetched = true; });
+  ASSERT_TRUE(PlayUntil([&] {
+    hosted->Step(0.01);  // The rooms don't wait while a client connects.
+    return fetched;
+  }));
+  EXPECT_EQ(war.BattleNum(), 1);
+  EXPECT_TRUE(error->ActiveInHierarchy());
 }
 
 const LocalServer::OnBattleEnd kKeepStake([](LocalServer::Ledger& ledger,

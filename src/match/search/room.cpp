@@ -209,6 +209,9 @@ void StartBattleController::ConnectToServerResult(bool success, int16_t errorCod
     Analytics::StartMatch();
     return EndSearch();
   }
+  const Def<ModeData> mode = SearchedMode() ? SearchedMode()->ModeData : nullptr;
   Fail(true);
   Analytics::StartMatchError(errorCode);
+  // The day's battle is spent until the client connects anew, and the last one must not be missing.
+  if (mode && mode->GameMode() == TankNetwork::GameMode::IntegralWar) App::ResyncServer();
 }
