@@ -196,6 +196,30 @@ TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
   EXPECT_NE(seat(UniqueId::NamespaceDNS), seat({}));
 }
 
+TEST_F(OnlineBattleTest, ADrawnTeamMatchGivesItsEntryBack) {
+  EditPlayer([](Json& record) { record.Set("hardCurrency", 50); });
+  Resync();
+  int paid = 0;
+  server->On("metagame.metagameHandler.getRoomServer", [&](LocalServer::Call& call) {
+    const Json answer =
+        SendToBattle(call.PlayerLedger(), Catalogue::Current().Find<PlayData>("SquadsMillbrook"));
+    paid = 50 - call.PlayerLedger().user.hardCurrency;
+    return answer;
+  });
+  Search("Squads");
+  ASSERT_TRUE(PlayWithRooms(
+      [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
+  EXPECT_GT(paid, 0);
+  EXPECT_EQ(Profile().HardCurrency(), 50 - paid);
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  EXPECT_EQ(Profile().HardCurrency(), 50);
+  const auto shown = Belongings();
+  LeaveBattle();
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
+}
+
 TEST_F(OnlineBattleTest, ThePlayersCardsAndDroneComeAlongIntoTheRoom) {
   const Catalogue& all = Catalogue::Current();
   EditPlayer([&](Json& record) {

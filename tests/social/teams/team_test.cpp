@@ -526,6 +526,10 @@ TEST_F(TeamTest, EveryWindowOfTeamsHasItsLooks) {
     result.SetReward(120, 180, 2, 1, 40, tier[0].tokens[0], 0);
     result.Show();
   });
+  ui.Present<TeamMatchResultWindow>("team_draw", [](auto& result) {
+    result.Setup(9, 9, "Team Match");
+    result.SetReward(120, 180, 2, 1, 40, {}, -1);
+  });
 }
 
 class FourClientsTest : public TeamTest {

@@ -107,6 +107,14 @@ void PayTokens(UserProfile& user, const ModeData& mode, const Json& results) {
   }
 }
 
+// Only the winners of a team match get tokens for it, so after a draw nobody has paid.
+void ReturnEntryOfDraw(UserProfile& user, const BattleEnd& battle) {
+  const Json& scores = battle.scoreboard["teamsScores"];
+  if (battle.mode.GameMode() == GameMode::TeamMatch && scores.IsObject() &&
+      scores["0"] == scores["1"])
+    Ledger::Add(user.hardCurrency, battle.mode.HardCurrency());
+}
+
 void CountBattle(UserProfile& user, GameMode mode, const Json& results, int score) {
   if (mode != GameMode::BountyWarMatch && mode != GameMode::IntegralWar) {
     user.totalBattles += mode != GameMode::TeamMatch;
@@ -219,6 +227,7 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
   if (mode.GameMode() != GameMode::IntegralWar) PayCurrencies(ledger, mode, league, results);
   battle.coins = user.softCurrency - coinsBefore;
   PayTokens(user, mode, results);
+  ReturnEntryOfDraw(user, battle);
   Ledger::Add(user.hardCurrency, Count(results, "hardPacks") * league.RewardDropHard());
   ledger.Apply(EnergyChange(false, Count(results, "gasPacks") * league.RewardDropGas()));
 

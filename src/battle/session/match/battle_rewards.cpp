@@ -98,6 +98,7 @@ BattleRewards::Granted BattleRewards::ApplyBattleRewardLocal(std::optional<Chest
   if (_session.IsMode(GameMode::FreeForAll) && _standing.IsSecondOrThird(_card.PlayerId()))
     _host.AddNoviceRewardTotalBattles();
   GrantLoot(amounts);
+  ReturnEntryOfDraw();
   CountBattle();
   ReportProgress();
   return {reward, settlement ? settlement->score : 0};
@@ -248,6 +249,12 @@ void BattleRewards::GrantLoot(const EndGameReward& amounts) {
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, hard, "BattleLoot");
   _player.SetHardCurrency(_player.HardCurrency() + hard);
   _player.SetEnergy(_player.Energy() + amounts.nGasPacks * league.RewardDropGas());
+}
+
+// Only the winners of a team match get tokens for it, so after a draw nobody has paid.
+void BattleRewards::ReturnEntryOfDraw() {
+  if (_session.IsTeamMatchMode() && _standing.VictoryTeam() == GameTeam::None)
+    _player.SetHardCurrency(_player.HardCurrency() + _session.PlayData()->Mode()->HardCurrency());
 }
 
 void BattleRewards::CountBattle() {

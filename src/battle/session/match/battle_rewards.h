@@ -36,6 +36,7 @@ class BattleRewards {
   void AddTechPointsForTanks(int techPoints);
   void GrantTokens(const std::optional<TokenItemReward>& teamReward);
   void GrantLoot(const EndGameReward& amounts);
+  void ReturnEntryOfDraw();
   void CountBattle();
   void SetLoserChanges() const;
   void ReportProgress() const;

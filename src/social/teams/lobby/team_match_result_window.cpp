@@ -25,6 +25,9 @@ void TeamMatchResultWindow::SetupResultInfo(int alliesScore, int enemiesScore) {
   _rewardWinTextObj->SetActive(alliesScore > enemiesScore);
   _rewardDrawTextObj->SetActive(alliesScore == enemiesScore);
   _rewardLoseTextObj->SetActive(alliesScore < enemiesScore);
+  const bool isDraw = alliesScore == enemiesScore;
+  _noRewardText->SetText(
+      LocalizationKey(isDraw ? "team.drawNoTokens" : "team.noTokens").GetLocalized());
 }
 
 void TeamMatchResultWindow::SetReward(int nSoftPacks, int softRewardPremium, int nHardPacks,

@@ -26,14 +26,14 @@ class TeamMatchResultWindow final : public ui::Widget {
 
   Ref<SceneObject> _noRewardPanel, _rewardPanel, _rankPanel, _rewardWinTextObj, _rewardLoseTextObj,
       _rewardDrawTextObj;
-  Ref<Text> _battleModeText, _rankText, _rewardAmountText, _starText, _hcText, _scText, _gasText,
-      _vipBonusText;
+  Ref<Text> _battleModeText, _noRewardText, _rankText, _rewardAmountText, _starText, _hcText,
+      _scText, _gasText, _vipBonusText;
   Ref<Image> _pickUpBg, _rewardIcon;
   Ref<Button> _continueButton;
   Color _normalPickUpBgColor{0.05f, 0.07f, 0.1f, 0.7f},
       _vipPickUpBgColor{0.4f, 0.29f, 0.06f, 0.85f};
   FIELDS(_noRewardPanel, _rewardPanel, _rankPanel, _rewardWinTextObj, _rewardLoseTextObj,
-         _rewardDrawTextObj, _battleModeText, _rankText, _rewardAmountText, _starText, _hcText,
-         _scText, _gasText, _vipBonusText, _pickUpBg, _rewardIcon, _continueButton,
-         _normalPickUpBgColor, _vipPickUpBgColor)
+         _rewardDrawTextObj, _battleModeText, _noRewardText, _rankText, _rewardAmountText,
+         _starText, _hcText, _scText, _gasText, _vipBonusText, _pickUpBg, _rewardIcon,
+         _continueButton, _normalPickUpBgColor, _vipPickUpBgColor)
 };
