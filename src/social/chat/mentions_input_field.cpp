@@ -94,9 +94,9 @@ std::vector<std::string> ZRVMentionsInputField::Suggestions() const {
   std::vector<std::string> names;
   const std::optional<size_t> start = ShowMentions ? StartOfName(GetText()) : std::nullopt;
   if (!start) return names;
-  const std::string begun = ToLower(std::string_view(GetText()).substr(*start));
+  const std::string begun = ToUpper(std::string_view(GetText()).substr(*start));
   for (const auto& [id, name] : ClanMembers())
-    if (name.size() > begun.size() && ToLower(name).starts_with(begun)) names.push_back(name);
+    if (name.size() > begun.size() && ToUpper(name).starts_with(begun)) names.push_back(name);
   std::ranges::sort(names);
   return names;
 }

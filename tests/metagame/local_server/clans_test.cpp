@@ -26,7 +26,7 @@ struct ClanServerTest : ConnectedTest {
   }
   bool Does(const char* route, Json::Object keys) { return !Ask(route, std::move(keys)).IsNull(); }
   UniqueId Found(int type) {
-    return IdIn(Ask("createClan", {{"name", "Night Owls"}, {"clanType", type}})["clanId"]);
+    return IdIn(Ask("createClan", {{"name", "Ночные Совы"}, {"clanType", type}})["clanId"]);
   }
   Clan Look(UniqueId id) {
     Clan clan;
@@ -44,6 +44,7 @@ TEST_F(ClanServerTest, AFounderGetsCompanyAndItsRolesHold) {
   const UniqueId id = Found(0);
   ASSERT_FALSE(id.IsEmpty());
   EXPECT_TRUE(Found(0).IsEmpty());  // One clan for each player.
+  EXPECT_EQ(IdIn(Ask("searchClans", {{"term", "ночные с"}})["clans"][0]["clanId"]), id);
   PassTime(Minutes(30));
   Clan clan = Look(id);
   ASSERT_GT(clan.members.size(), 3);

@@ -25,10 +25,10 @@ struct ClanPlaces {
 };
 
 Json SearchClans(Call& call) {
-  const std::string term = ToLower(Trim(call.body["term"].AsString()));
+  const std::string term = ToUpper(Trim(call.body["term"].AsString()));
   SearchedClans found;
   for (const LocalServer::Clan* clan : AllClans(call)) {
-    if (term.empty() || ToLower(clan->name).find(term) == std::string::npos) continue;
+    if (term.empty() || ToUpper(clan->name).find(term) == std::string::npos) continue;
     found.clans.push_back({clan->name, MetadataOf(call, *clan),
                            static_cast<int>(clan->members.size()), clan->id, clan->clanType});
     if (found.clans.size() == kMostFound) break;
