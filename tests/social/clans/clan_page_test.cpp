@@ -122,9 +122,10 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Tap(Page(), "_editBtn");
   ui.Settle();
   ui.Picture("clan_edit");
-  ui.Type(*ClanPageEdit, "_descriptionInput", "We fight at night.");
+  const std::string rules = "We fight at night.\n- be kind\n- help\n- build\n- sign up\n- sleep";
+  ui.Type(*ClanPageEdit, "_descriptionInput", rules);
   ui.Tap(*ClanPageEdit, "_saveBtn");
-  EXPECT_TRUE(PlayUntil([this] { return Clan().description == "We fight at night."; }));
+  EXPECT_TRUE(PlayUntil([&] { return Clan().description == rules; }));
   EXPECT_EQ(Clan().badgeInfo, badge);
   EXPECT_EQ(Page().CurrTab(), SocialTab::FrontPage);
 

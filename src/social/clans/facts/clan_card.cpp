@@ -5,6 +5,7 @@
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -21,12 +22,22 @@ REGISTER_COMPONENT(ClanLevelRules);
 using ClanLevelRulesRow = ClanLevelRules::Row;
 REGISTER_COMPONENT(ClanLevelRulesRow);
 
+namespace {
+
+// There is room for three short lines. More of them follow one another, so that nothing is lost.
+std::string Compact(const std::string& description) {
+  return std::ranges::count(description, '\n') > 2 ? Replace(description, "\n", " ") : description;
+}
+
+}  // namespace
+
 void ClanCard::Show(const PlayerClan& clan) {
   const ClanData& rules = App::Clan();
   _badge->Setup(clan.badgeInfo.value_or(ClanBadgeInfo()));
   _name->SetText(clan.name);
   _score->SetText(Format("{0:N0}", clan.score));
-  _description->SetText(clan.description.empty() ? _emptyDesKey.GetLocalized() : clan.description);
+  _description->SetText(clan.description.empty() ? _emptyDesKey.GetLocalized()
+                                                 : Compact(clan.description));
   _type->SetText(LocalizedTextsCommon::Instance().ClanTypesKeys.Get(rules.GetType(clan.clanType)));
   _commander->SetText(clan.ownerName);
   _memberCount->SetText(Format("{0}/{1}", clan.membershipCount, rules.MaxMembers()));
