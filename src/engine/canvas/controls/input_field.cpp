@@ -197,6 +197,11 @@ std::u32string InputField::Admit(std::u32string_view typed, std::u32string_view 
 void InputField::ShowText() {
   if (_placeholder) _placeholder->SetEnabled(_text.empty());
   if (!_label) return;
+  if (multiLine) {  // The beginning of a long text shows, and not its middle.
+    _label->SetAlignment(Alignment::UpperLeft);
+    if (auto* hint = dynamic_cast<Text*>(_placeholder.Get()))
+      hint->SetAlignment(Alignment::UpperLeft);
+  }
   _label->SetRichText(false);
   _label->SetWrap(multiLine);
   _label->SetText(content == Content::Password
