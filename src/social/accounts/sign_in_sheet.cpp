@@ -1,6 +1,7 @@
 #include "social/accounts/sign_in_sheet.h"
 
 #include "app/services.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/text/text.h"
 #include "engine/input/input.h"
@@ -11,7 +12,7 @@
 REGISTER_COMPONENT(SignInSheet);
 
 void SignInSheet::Wire(Wiring& w) {
-  w.Click(_signInButton, [this] { Choose(_name->GetText()); });
+  w.Click(_signInButton, [this] { ChooseTyped(); });
   w.Click(_cancelButton, [this] { Choose(""); });
   w.Changed(_name, [this](const std::string&) { ShowButton(); });
 }
@@ -22,15 +23,20 @@ void SignInSheet::Setup(LocalSignIn::Network network) {
                                     : network == GooglePlay ? "accounts.googlePlay"
                                                             : "accounts.apple")
                         .GetLocalized());
-  _name->Submitted.Bind(this, [this](const std::string& name) {
-    if (!name.empty()) Choose(name);
-  });
+  _name->Submitted.Bind(this, [this](const std::string&) { ChooseTyped(); });
   _name->Focus();
   ShowButton();
   if (auto* screens = App::ScreenManager()) _guard = screens->ForbidDismiss(*this);
 }
 
-void SignInSheet::ShowButton() { _signInButton->SetInteractable(!_name->GetText().empty()); }
+void SignInSheet::ShowButton() { _signInButton->SetInteractable(!TypedName().empty()); }
+
+// A space too many must not lead to another account.
+std::string SignInSheet::TypedName() const { return std::string(Trim(_name->GetText())); }
+
+void SignInSheet::ChooseTyped() {
+  if (const std::string name = TypedName(); !name.empty()) Choose(name);
+}
 
 void SignInSheet::Choose(const std::string& name) {
   if (std::exchange(_chosen, true)) return;

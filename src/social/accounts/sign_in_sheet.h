@@ -17,6 +17,8 @@ class SignInSheet final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
   void OnFrame() override;
+  std::string TypedName() const;
+  void ChooseTyped();
   void Choose(const std::string& name);
   void ShowButton();
 

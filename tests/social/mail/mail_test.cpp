@@ -132,7 +132,7 @@ TEST_F(MailTest, AGiftCodeWorksOnce) {
   Wait(3);
   EXPECT_EQ(Profile().SoftCurrency(), before);
   for (int i = 0; i < 2; ++i) {
-    ui.Type(panel, "_codeField", "TANKS4ALL");
+    ui.Type(panel, "_codeField", " TANKS4ALL ");
     ui.Tap(panel, "_receiveButton");
     Wait(3);
     if (i == 0) EXPECT_FALSE(CollectRewards(*this).empty());

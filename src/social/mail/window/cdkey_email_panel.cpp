@@ -5,6 +5,7 @@
 #include "app/menus/claim.h"
 #include "app/session.h"
 #include "commerce/vip/become_vip_popup.h"
+#include "engine/base/strings.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -32,14 +33,16 @@ void CDkeyEmailPanel::OnEnabled() {
 }
 
 void CDkeyEmailPanel::UserInputCDkey(const std::string& text) {
-  _receiveButton->SetInteractable(!text.empty() && !_busy);
+  _receiveButton->SetInteractable(!Trim(text).empty() && !_busy);
 }
 
 void CDkeyEmailPanel::UseCDkey() {
   ui::Sounds().PlayBattleButtonSound();
-  if (_codeField->GetText().empty() || std::exchange(_busy, true)) return;
-  UserInputCDkey(_codeField->GetText());
-  Start(Redeem(_codeField->GetText()));
+  // A code that was copied from a page often brings a space along.
+  std::string code(Trim(_codeField->GetText()));
+  if (code.empty() || std::exchange(_busy, true)) return;
+  UserInputCDkey(code);
+  Start(Redeem(std::move(code)));
 }
 
 // Asking at most once in two seconds keeps anybody from trying codes in a row.
