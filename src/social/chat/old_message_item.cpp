@@ -57,7 +57,7 @@ void OldMessageItem::Init() {
   _name->SetText(Replace(info.playerName, "\n", ""));
   // Only the notices are our own texts; a player's is never read as markup.
   _message->SetRichText(info.type != ChatMessageType::Normal);
-  _message->SetText(Utils::Truncate(Replace(info.message, "\n", ""), _maxLength));
+  _message->SetText(Utils::Truncate(Replace(info.message, "\n", ""), kLongestText));
   if (_date) {
     const DateTime sent = info.timestamp.ToLocal();
     const bool isToday = sent.Date() == App::ServerTime().ToLocal().Date();

@@ -10,6 +10,8 @@
 class OldMessageItem final : public ui::Widget {
  public:
   using MessageInfo = ChatMessageInfo;
+  // A longer one is cut off.
+  static constexpr int kLongestText = 140;
 
   void SetUp(MessageInfo info);
   const MessageInfo& Info() const { return _messageInfo; }
@@ -24,8 +26,6 @@ class OldMessageItem final : public ui::Widget {
   void ReportClicked();
 
  private:
-  static constexpr int _maxLength = 140;
-
   void Wire(ui::Wiring& w) override;
   void OnCreated() override;
   void Init();

@@ -7,6 +7,7 @@
 #include "local_server/features/clans/war.h"
 #include "metagame/records/clans/clan_rankings.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "social/chat/old_message_item.h"
 #include "social/chat/window/chat_window.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_war_strips.h"
@@ -279,7 +280,10 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   ASSERT_TRUE(Shows(window));
   EXPECT_TRUE(ui.Visible(window, "_clanWarPanel"));
   const size_t before = said.size();
-  ui.Type(window, "_inputField", "Good luck, you will need it");
+  std::string speech = "Good luck, you will need it! ";
+  while (speech.size() < 200) speech += "We have practised every evening. ";
+  ui.Type(window, "_inputField", speech);
+  const std::string typed = ui.Get<InputField>(window, "_inputField").GetText();
   ui.Tap(window, "_sendButton");
   ASSERT_TRUE(AwaitPeer([&] {
     Frames(5);
@@ -287,6 +291,10 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   }));
   EXPECT_EQ(said.front().requestorPublicID, Profile().PublicId());
   Wait(4);
+  const auto rows = window->Object().GetComponentsInChildren<OldMessageItem>();
+  EXPECT_TRUE(std::ranges::any_of(rows, [&](auto* row) {
+    return ui.TextOf(*row, "_message") == typed;
+  })) << "All that can be typed is shown";
   ui.Picture("clan_war_chat");
   ui.Tap(window, "_tabs[2].button");
   EXPECT_FALSE(ui.Visible(window, "_clanWarPanel"));

@@ -17,6 +17,7 @@
 #include "social/chat/chat_controller.h"
 #include "social/chat/chat_entry.h"
 #include "social/chat/mentions_input_field.h"
+#include "social/chat/old_message_item.h"
 #include "social/chat/window/battle_message.h"
 #include "social/chat/window/message_item.h"
 #include "social/clans/mentions/mention_controller.h"
@@ -103,7 +104,6 @@ void ChatWindow::Wire(Wiring& w) {
 
 void ChatWindow::OnCreated() {
   Window::OnCreated();
-  _inputField->characterLimit = kLongestMessage;
   _firstInteraction = Service<Settings>().GetInt(kFirstInteraction, 1) != 0;
   BindRows();
   _list->Scrolled.Bind(this, &ChatWindow::OnScroll);
@@ -135,6 +135,9 @@ void ChatWindow::OpenTab(ChatState::Type tab) {
   ui::Sounds().PlayTabsAndJoinButtons();
   App::MessagesController().SetTab(tab);
   _inputField->ShowMentions = tab == ChatState::CLAN;
+  // Nobody types what the others would not see.
+  _inputField->characterLimit =
+      tab == ChatState::CLAN_WAR ? OldMessageItem::kLongestText : kLongestMessage;
   for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(kTabs[i] == tab);
   _squadsPanel->SetOpen(tab == ChatState::FRIENDLY_BATTLE);
   SuggestNames();
