@@ -76,12 +76,14 @@ std::vector<UniqueId> ZRVMentionsInputField::Mentions() const {
   for (const auto& [id, name] : _mentions) mentioned.push_back(id);
   if (!mentioned.empty()) return mentioned;
   const Mentionables members = ClanMembers();
-  const std::string_view text = GetText();
+  const std::string capitals = ToUpper(GetText());
+  const std::string_view text = capitals;
   for (size_t at = text.find('@'); at != text.npos; at = text.find('@', at + 1)) {
     std::string_view longest;
     UniqueId found;
     for (const auto& [id, name] : members) {
-      if (name.size() <= longest.size() || !text.substr(at + 1).starts_with(name)) continue;
+      if (name.size() <= longest.size() || !text.substr(at + 1).starts_with(ToUpper(name)))
+        continue;
       longest = name;
       found = UniqueId::ParseOrEmpty(id);
     }
