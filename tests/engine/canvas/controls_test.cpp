@@ -219,7 +219,7 @@ TEST_F(CanvasControls, AFieldAdmitsOnlyWhatSuitsIt) {
     int limit;
     const char *typed, *kept, *shown;
   } cases[] = {{Any, 3, "a😀😀", "a😀", "a😀"},
-               {Any, 0, "a\n\x01z", "az", "az"},
+               {Any, 0, "a\n\x01z", "a z", "a z"},
                {Integer, 0, "-1-x2", "-12", "-12"},
                {Alphanumeric, 0, "я 1!", "я1", "я1"},
                {Password, 0, "aя", "aя", "••"}};

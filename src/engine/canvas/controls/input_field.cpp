@@ -184,8 +184,10 @@ std::u32string InputField::Admit(std::u32string_view typed, std::u32string_view 
   std::u32string admitted;
   if (content == Content::Integer && after.starts_with(U'-')) return admitted;
   int length = Utf16Length(before) + Utf16Length(after);
-  for (const char32_t character : typed) {
-    if (u_charType(character) == U_CONTROL_CHAR && !(multiLine && character == U'\n')) continue;
+  for (char32_t character : typed) {
+    // The last word of a pasted line and the first of the next stay two words.
+    if (character == U'\n' && !multiLine) character = U' ';
+    if (u_charType(character) == U_CONTROL_CHAR && character != U'\n') continue;
     if (!Suits(content, character, before.empty() && admitted.empty())) continue;
     length += Utf16Length({&character, 1});
     if (characterLimit > 0 && length > characterLimit) break;
