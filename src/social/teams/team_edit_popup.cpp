@@ -61,8 +61,10 @@ void TeamEditPopup::OnCreated() {
   });
 }
 
+// A long name stands alone, since the words around it would be cut off.
 void TeamEditPopup::SetupCreateTeam(std::string_view nickName) {
-  _nickNameIF->SetTextSilently(_defaultRoomNameKey.GetLocalized(nickName));
+  const std::string name = _defaultRoomNameKey.GetLocalized(nickName);
+  _nickNameIF->SetTextSilently(Utils::Truncate(name, MaxNameLen) == name ? name : nickName);
 }
 
 void TeamEditPopup::Show() {
