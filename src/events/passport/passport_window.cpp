@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/menus/claim.h"
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
@@ -22,6 +23,7 @@
 #include "events/passport/unlock_extra_tips.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
+#include "profile/local_profile.h"
 #include "profile/profile_host.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
@@ -82,6 +84,9 @@ void PassportWindow::OnCreated() {
     if (category == _militaryMeritCategory && ActiveInHierarchy() && !Dismissing()) Refresh();
   });
   manager->ExtraTrackBought.Bind(this, &PassportWindow::OnExtraTrackBought);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.VipStatusChanged.Bind(this, &PassportWindow::UpdateVIPContent);
+  });
 }
 
 const HandlerResponses::MilitaryMerit* PassportWindow::RemoteMilitary() const {

@@ -326,6 +326,7 @@ void LevelSelectController::SetLegionModePanelActive(bool active) {
 }
 
 void LevelSelectController::OnFrame() {
+  ShowEnergyCost();  // VIP and unlimited energy begin and end while the page is open.
   if (_current == Mode::BountyWar) SetupBountyWarChampionshipBattleButton();
   if (_current == Mode::Championship) SetupChampionshipBattleButton();
   if (_current == Mode::BountyWar || _current == Mode::Championship) UpdateTimer();

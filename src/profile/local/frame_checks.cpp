@@ -52,7 +52,11 @@ void LocalProfile::CheckRewardCoupons() {
 
 void LocalProfile::CheckEquippedAmmos() {
   if (!ProfileHost::Current().HasScreenManager()) return;
-  if (Changes(_state->vipAnnounced, HasVip())) VipStatusChanged.Raise(_state->vipAnnounced);
+  if (Changes(_state->vipAnnounced, HasVip())) {
+    VipStatusChanged.Raise(_state->vipAnnounced);
+    // The date itself stays as it is when it comes, but what depends on it changes.
+    if (!_state->vipAnnounced) VipEndingDateChanged.Raise();
+  }
   if (ProfileHost::Current().LevelSelectionOnTop()) CheckVipAmmosInternal();
 }
 

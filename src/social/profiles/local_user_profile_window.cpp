@@ -79,6 +79,7 @@ void LocalUserProfileWindow::OnCreated() {
   _ModeToggles->RegisterCallbacks();
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.NicknameChanged.Bind(this, &LocalUserProfileWindow::SetVipInfo);
+    profile.VipStatusChanged.Bind(this, &LocalUserProfileWindow::SetVipInfo);
     profile.FlagChanged.Bind(this, [this] { SetFlag(App::UserProfile().CountryFlag()); });
     // After a connect, the clan's own record comes later than the profile.
     profile.ClanUpdated.Bind(this, [this] {

@@ -18,6 +18,7 @@
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/device/device.h"
+#include "garage/level_select/level_select_controller.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -190,6 +191,29 @@ TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
   EXPECT_EQ(Profile().HardCurrency(), gems + 30);
   EXPECT_EQ(Profile().VipPoints(), ServerVipPoints());
   ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, WhatStandsOpenFollowsTheEndOfAVipsTimeAndUnlimitedEnergy) {
+  Become([&](Json& player) {
+    player.Set("vipPoints", 1500);
+    player.Set("vipEndingDate", App::ServerTime().AddMinutes(10));
+  });
+  Menus().ShowScreen(Screens::LevelSelection);
+  ui.Settle();
+  const Ref levels = ui::Get<LevelSelectController>();
+  EXPECT_EQ(ui.TextOf(levels, "_energyCost"), "-1");
+  Menus().ShowScreen(Screens::PremiumScreen);
+  ui.Settle();
+  const Button& buy = ui.Get<Button>(ui::Get<SubscriptionOfferPopUp>(), "_plansView/_buyButton");
+  EXPECT_FALSE(buy.Interactable());
+
+  PassTime(TimeSpan::FromMinutes(11));
+  Wait(0.1);
+  EXPECT_TRUE(buy.Interactable());
+  EXPECT_EQ(ui.TextOf(levels, "_energyCost"), "-2");
+  Profile().ApplyChange(FreeEnergyChange(TimeSpan::FromHours(3)));
+  Wait(0.1);
+  EXPECT_FALSE(ui.Part(levels, "_energyCostContent").ActiveSelf());
 }
 
 TEST_F(VipClubTest, WhatIsWornLastsLongerOnBothSidesOnceThePlayerJoins) {
