@@ -79,7 +79,7 @@ Expected<> RandomPlayer::GoHome() {
   Note("goes home");
   bool backLeads = true;
   for (int tries = 0; tries < kTries && !_game.world.IsQuitting(); ++tries) {
-    if (IsHome() && !App::GetMetagameHandlerClient().AwaitsServer()) return {};
+    if (IsHome() && !AwaitsServer()) return {};
     const std::string before = NoteOpenWindows();
     const bool taps = !backLeads && !IsHome();
     if (taps) {

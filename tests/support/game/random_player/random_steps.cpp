@@ -89,7 +89,7 @@ void RandomPlayer::PressBack() {
 void RandomPlayer::WaitLong() {
   constexpr int kMinutes[] = {2, 10, 45, 5 * 60, 25 * 60, 8 * 24 * 60};
   // An answer that is under way would otherwise arrive days late.
-  if (App::GetMetagameHandlerClient().AwaitsServer()) return;
+  if (AwaitsServer()) return;
   const int minutes = kMinutes[Draw(std::size(kMinutes))];
   Note(fmt::format("waits for {} minutes", minutes));
   _game.PassTime(TimeSpan::FromMinutes(minutes));
@@ -98,7 +98,7 @@ void RandomPlayer::WaitLong() {
 void RandomPlayer::EndBattle() {
   // A real battle outlasts every retry, so the server knows with which tanks it was fought.
   constexpr int kPatience = 40;
-  for (int i = 0; i < kPatience && App::GetMetagameHandlerClient().AwaitsServer(); ++i) Wait(1);
+  for (int i = 0; i < kPatience && AwaitsServer(); ++i) Wait(1);
   Note("lets the battle's clock run out");
   _game.EndBattles();
   Wait(2);
@@ -106,13 +106,12 @@ void RandomPlayer::EndBattle() {
 
 void RandomPlayer::Wait(double seconds) {
   constexpr double kLongFrame = 0.1;
-  const auto awaitsServer = [] { return App::GetMetagameHandlerClient().AwaitsServer(); };
   for (double left = seconds; left > 0 && !_game.world.IsQuitting(); left -= kLongFrame) {
-    if (!_game.AwaitPeer([&] { return !awaitsServer() || _line.IsStalled(); })) {
+    if (!_game.AwaitPeer([&] { return !AwaitsServer() || _line.IsStalled(); })) {
       Log::Error("A request has never ended");
       return;
     }
-    if (!awaitsServer()) _line.Recovered();
+    if (!AwaitsServer()) _line.Recovered();
     _game.world.Step(kLongFrame);
     _game.StepRooms();
     // Keeps the server's clock with the device's, and lets the server finish what it has begun.
