@@ -17,7 +17,6 @@ class VipDrones final : public Component {
   static constexpr int kLastingDays = 3650;
 
   void OnCreated() override {
-    _vipExpire = !App::UserProfile().HasVip();
     App::ServerSyncDone().Bind(this, &VipDrones::UpdateVipDrone);
     App::ServerSyncDone().Bind(this, &VipDrones::CheckVipEquipDrone);
     App::FollowProfile(this, [this](User::LocalProfile& profile) {
@@ -57,7 +56,7 @@ class VipDrones final : public Component {
     }
   }
 
-  bool _vipExpire = false;
+  bool _vipExpire = false;  // At first too, since VIP may have ended during the last battle.
 };
 
 LIVES_WITH_GARAGE(VipDrones);

@@ -228,13 +228,19 @@ TEST_F(Home, TheVipDroneIsGivenOnceAndGoesWithVip) {
   EXPECT_EQ(server->Received("metagame.userHandler.getFreeDrone").size(), 1);
   ASSERT_EQ(drones.size(), 1);
 
-  Profile().SetVipEndingDate(App::ServerTime() + TimeSpan::FromSeconds(150));
-  Profile().SetEquippedDrone(drones[0]);
-  Wait(0.5);
-  ASSERT_EQ(Profile().EquippedDrone(), drones[0]);
-  PassTime(TimeSpan::FromSeconds(200));
-  Wait(0.5);
-  EXPECT_EQ(Profile().EquippedDrone(), nullptr);
+  for (const bool inBattle : {false, true}) {
+    Profile().SetVipEndingDate(App::ServerTime() + TimeSpan::FromSeconds(150));
+    Profile().SetEquippedDrone(drones[0]);
+    Wait(0.5);
+    ASSERT_EQ(Profile().EquippedDrone(), drones[0]);
+    if (inBattle) App::GoToBattle(Catalogue::Current().playDatas[0]);
+    Settle();
+    PassTime(TimeSpan::FromSeconds(200));
+    if (inBattle) App::GoToMenus(App::MenusScreen::Garage, false);
+    Settle();
+    Wait(0.5);
+    EXPECT_EQ(Profile().EquippedDrone(), nullptr) << inBattle;
+  }
 }
 
 TEST_F(Home, ANewTankIsPresentedInTheHall) {
