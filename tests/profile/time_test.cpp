@@ -65,7 +65,7 @@ TEST_F(OverTime, VipTimeExtendsAndANearEndIsAnnounced) {
   EXPECT_EQ(Utils::VipDisCountPrice(180), 117);
   Pass(TimeSpan::FromMinutes(3));
   player.Update();
-  EXPECT_EQ(Heard(), Lines{"status"});
+  EXPECT_EQ(Heard(), (Lines{"status", "date"}));
   EXPECT_EQ(Utils::VipDisCountPrice(180), 180);
 }
 
