@@ -38,6 +38,14 @@ std::string ReadClipboard() {
   return text ? text.get() : "";
 }
 
+// The desktop's bars and the window's own title take their part of a small screen.
+bool FitsDesktop(int width, int height) {
+  constexpr int kTitle = 40;
+  SDL_Rect room;
+  return SDL_GetDisplayUsableBounds(0, &room) != 0 ||
+         (width <= room.w && height + kTitle <= room.h);
+}
+
 // Called in the middle of drawing. The driver would crash if it went on without its window, and so
 // would the threads of a program that leaves them behind with `exit`.
 int EndWithoutDesktop(void*) {
@@ -91,9 +99,10 @@ Expected<> Display::Connect(const Options& options) {
   // For good: unloading the driver with the last window would lose what its globals hold.
   if (SDL_GL_LoadLibrary(nullptr) != 0) return Failure("Cannot load OpenGL ES: {}", SDL_GetError());
   const Screen& screen = _world.Service<Screen>();
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (!_offscreen && !FitsDesktop(screen.Width(), screen.Height())) flags |= SDL_WINDOW_MAXIMIZED;
   _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                             screen.Width(), screen.Height(),
-                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                             screen.Width(), screen.Height(), flags);
   if (!_window) return Failure("Cannot open a window: {}", SDL_GetError());
   _context = SDL_GL_CreateContext(_window);
   if (!_context) return Failure("Cannot draw with OpenGL ES 3: {}", SDL_GetError());
