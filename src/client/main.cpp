@@ -52,7 +52,8 @@ Expected<> Play(World& world, const ClientOptions& options,
   localServer = std::move(*chosen);
 
   world.Service<Screen>().SetSize(options.width, options.height);
-  Display::Options window{.title = "brakmor", .offscreen = options.offscreen};
+  Display::Options window{
+      .title = "brakmor", .icon = "ui/icons/emblem", .offscreen = options.offscreen};
   if (!options.picture.empty()) window.smoothEdges = true;
   const auto display = Display::Open(world, window);
   if (!display)

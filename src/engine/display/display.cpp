@@ -46,6 +46,19 @@ bool FitsDesktop(int width, int height) {
          (width <= room.w && height + kTitle <= room.h);
 }
 
+// Its first row is the uppermost, unlike a texture's.
+void SetIcon(SDL_Window* window, const Texture& picture) {
+  const int width = picture.Width(), height = picture.Height(), stride = 4 * width;
+  std::vector<uint8_t> pixels;
+  for (int y = height - 1; y >= 0; --y)
+    std::ranges::copy(picture.Bytes().subspan(static_cast<size_t>(y) * stride, stride),
+                      std::back_inserter(pixels));
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32,
+                                                            stride, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
+}
+
 // Called in the middle of drawing. The driver would crash if it went on without its window, and so
 // would the threads of a program that leaves them behind with `exit`.
 int EndWithoutDesktop(void*) {
@@ -113,6 +126,7 @@ Expected<> Display::Connect(const Options& options) {
   if (_offscreen) return {};
 
   SDL_SetWindowMinimumSize(_window, 480, 270);
+  if (!options.icon.empty()) SetIcon(_window, *Texture::LoadOrStandIn(options.icon));
   SDL_GL_SetSwapInterval(1);
   float dpi = 0;
   SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, &dpi, nullptr);

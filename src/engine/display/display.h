@@ -16,6 +16,8 @@ class Display : public Tracked {
  public:
   struct Options {
     std::string title;
+    // The path of a picture, for the title bar and the taskbar.
+    std::string icon;
     // Offscreen there is no window to set the size: the world's `Screen` decides.
     bool offscreen = false;
     // Unset: on unless the driver draws in software, where it would halve the frame rate.
