@@ -16,7 +16,11 @@ void Input::FeedKey(Key key, bool down) {
 }
 
 void Input::FeedText(std::string text) {
-  _fed.push_back([this, text = std::move(text)] { return _keystrokes.push_back({text}), true; });
+  _fed.push_back([this, text = std::move(text)] {
+    // With some layouts a shortcut also sends its letter. Control and Alt together make characters.
+    if (!Held(Key::Control) || Held(Key::Alt)) _keystrokes.push_back({text});
+    return true;
+  });
 }
 
 void Input::FeedMouseMove(Vector2 position) {
@@ -32,9 +36,8 @@ void Input::FeedWheel(Vector2 notches) {
 }
 
 void Input::FeedTouch(int fingerId, TouchPhase phase, Vector2 position, float pressure) {
-  _fed.push_back([=, this] {
-    return ApplyTouch({fingerId, phase, position, Vector2(0), pressure});
-  });
+  _fed.push_back(
+      [=, this] { return ApplyTouch({fingerId, phase, position, Vector2(0), pressure}); });
 }
 
 void Input::FeedReleaseAll() {

@@ -66,11 +66,12 @@ TEST_F(InputTest, FingersMoveEachByItself) {
   EXPECT_THAT(NextTouches(), ElementsAre(Is(7, Moved, {5, 1}, {5, 1}), Is(3, Stationary, {9, 9})));
 }
 
-TEST_F(InputTest, TypingKeepsItsOrder) {
+TEST_F(InputTest, TypingKeepsItsOrderAndAShortcutTypesNoLetter) {
   input.FeedText("a");
   input.FeedKey(Key::Backspace, true);
   input.FeedKey(Key::Control, true);
   input.FeedKey(Key::V, true);
+  input.FeedText("м");
   Frames();
   EXPECT_THAT(
       std::vector(input.Keystrokes().begin(), input.Keystrokes().end()),
