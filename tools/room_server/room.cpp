@@ -275,13 +275,16 @@ void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
       Scoreboard(MatchStanding(*Session().GameRules(), 0, 0, Session().Status()->Scores()));
 }
 
-void Room::Refund() {
+void Room::Settle() {
   BillShells();
-  for (Place& place : _places) RefundIfUnused(place);
+  for (Place& place : _places) {
+    RefundIfUnused(place);
+    if (place.placeWhenOut > 0) TellIfLeft(place);
+  }
 }
 
 void Room::Close() {
-  Refund();
+  Settle();
   for (Place& place : _places) TellIfLeft(place);
 }
 

@@ -58,8 +58,9 @@ class Room final : public Component {
   void Dismiss(UniqueId userId);
   // His client is in the menus. The same, unless he has come, or is loading the map.
   void DismissIfAbsent(UniqueId userId);
-  // Gives the entry back to every guest who has not brought a tank.
-  void Refund();
+  // For a match that goes no further. Gives the entry back to every guest who has not brought a
+  // tank, and their rewards to those who have lost their last one.
+  void Settle();
   // For the end of the room. The same, and tells of those who have left since the last step of the
   // physics.
   void Close();

@@ -55,7 +55,7 @@ void Rooms::Live(std::stop_token stop) {
   for (const auto& hall : _halls) {
     if (!Step(*hall, 0)) continue;  // Somebody may have been seated just now.
     const World::Scope scope(*hall->world);
-    hall->room->Refund();
+    hall->room->Settle();
   }
   _halls.clear();  // A world belongs to its thread.
 }

@@ -211,6 +211,22 @@ TEST_F(RoomTierTest, WhoIsOutIsToldOfHisRewardsInTheMenusOnly) {
   EXPECT_TRUE(StepUntil([&] { return isMissed(waiting) == true; }, 70));
 }
 
+TEST_F(RoomTierTest, WhoIsOutIsPaidEvenIfTheServerCloses) {
+  OpenRoom("LastTankSaltpan");
+  RoomClient &out = Join(), &killer = Join();
+  Join();
+  SkipWaitingPhase();
+  TankController& tank = ServerTank(out);
+  tank.UserProfile()->Stats().deaths = tank.UserProfile()->Profile().EquippedTankCount() - 1;
+  session.PowerUpHit(&ServerTank(killer), &tank, 1, 0, true);
+  StepFor(0.2f);
+  bills.clear();
+  room->Settle();
+  ASSERT_THAT(bills, testing::SizeIs(1));
+  EXPECT_EQ(bills[0].userId, out.player->Id());
+  EXPECT_FALSE(bills[0].playId.IsEmpty());
+}
+
 // As when the room has closed meanwhile.
 TEST_F(RoomDoorTest, NobodyAnswersARejoinForEver) {
   RoomClient& client = DroppedClient();
