@@ -93,6 +93,13 @@ void StartNoMessageBus() {
     setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", false);
 }
 
+// Who closes the terminal that the game was started from quits it, as by closing its window. With
+// `nohup` the game plays on.
+void QuitWithTheTerminal() {
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+    std::signal(SIGHUP, SIG_IGN);
+}
+
 // Unlike `fmt::print`, this raises no error when the stream is full or closed.
 void Print(std::FILE* stream, std::string_view text) {
   std::fwrite(text.data(), 1, text.size(), stream);
@@ -106,6 +113,7 @@ int main(int argc, char** argv) {
   // A write to a closed pipe, or beyond the limit on file sizes, fails instead of ending the game.
   std::signal(SIGPIPE, SIG_IGN);
   std::signal(SIGXFSZ, SIG_IGN);
+  QuitWithTheTerminal();
   const auto options = ClientOptions::Parse(std::vector<std::string_view>(argv + 1, argv + argc));
   if (!options) {
     Print(stderr, fmt::format("brakmor: {}. --help lists the options.\n", options.error()));
