@@ -52,7 +52,9 @@ void GameUpdate::Wire(Wiring& w) {
   w.Control("Quit", &GameUpdate::QuitGame);
 }
 
-void GameUpdate::OnCreated() {
+// A connect may be the first to tell whether there are links.
+void GameUpdate::OnEnabled() {
+  SessionPanel::OnEnabled();
   for (const Ref<Button>& link : {_update, _facebook, _discord}) link->SetActive(App::HasLinks());
 }
 

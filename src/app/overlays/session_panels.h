@@ -36,8 +36,8 @@ class GameUpdate final : public SessionPanel {
 
  private:
   void Wire(Wiring& w) override;
+  void OnEnabled() override;
 
-  void OnCreated() override;
   Ref<Button> _update, _facebook, _discord;
   FIELDS_AND(SessionPanel, _update, _facebook, _discord)
 };

@@ -80,9 +80,9 @@ void AppRoot::OnCreated() {
   App::SetUpLanguage();
   App::RestoreSoundSwitches();
   App::RegisterScenes();
-  AddOverlays();
 
   _client = &Object().AddComponent<MetagameHandlerClient>();
+  AddOverlays();
   _connection = &Object().AddComponent<ConnectLoop>(*_client, *_overlays);
   _client->EventPushReceived.Bind(&App::OnServerPushReceived);
   App::AddManagers(App::Lifetime::Application);
