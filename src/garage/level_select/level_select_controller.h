@@ -274,12 +274,12 @@ class LevelSelectController final : public GameScreen::Window,
   // The squad.
   ui::BoundList<std::shared_ptr<FriendlyBattleParty::Party>> _invitations;
   Ref<SceneObject> _partyPanel, _blockedInvitePanel, _informationPanel, _noInformationPanel,
-      _readyUpTip, _waitsForLeader;
+      _waitsForLeader;
   std::vector<ui::Late<SquadSlot>> _squadSlots;
   std::vector<Ref<ModeItem>> _squadItems;  // Team battle and conquest.
   Ref<ListView> _squadScroller;
   Template<BattleMessage> _squadCellView;
-  Ref<Text> _squadTitle;
+  Ref<Text> _squadTitle, _readyUpTip;
 
   // The loadout.
   std::vector<Ref<TankStatusInfo>> tankInfos;

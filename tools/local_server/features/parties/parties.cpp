@@ -51,18 +51,22 @@ ClanParty* PartyOfPlayer(Transaction& transaction, UniqueId player) {
   return party == parties.end() ? nullptr : &*party;
 }
 
+bool IsAway(const ClanParty& party, UniqueId player) {
+  return std::ranges::count(party.away, player) > 0;
+}
+
+// A leader is always ready, unless he is still in a battle.
 Json RecordOf(Transaction& transaction, const ClanParty& party) {
   FriendlyBattleParty::Party record{
       .party = party.id, .modeId = party.modeId, .mapId = party.mapId};
-  for (const Mate& mate : party.mates) record.members.push_back(MemberOf(transaction, mate));
+  for (const Mate& mate : party.mates) {
+    record.members.push_back(MemberOf(transaction, mate));
+    record.members.back().ready = mate.ready && !IsAway(party, mate.player);
+  }
   return WriteJson(record);
 }
 
 void Plan(Transaction& transaction, ClanParty& party);
-
-bool IsAway(const ClanParty& party, UniqueId player) {
-  return std::ranges::count(party.away, player) > 0;
-}
 
 // While the leader fights, there is nothing to join.
 bool IsShownTo(const ClanParty& party, UniqueId player) {
