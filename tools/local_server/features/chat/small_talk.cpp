@@ -34,6 +34,15 @@ std::optional<ChatClanInfo> ClanOfSpeaker(Transaction& transaction, UniqueId spe
                       .metadata = HandlerResponses::Clans::Metadata{.badgeInfo = clan.badge}};
 }
 
+// Each room starts elsewhere. The world's is half a round from that of its language, since many
+// players read both.
+uint64_t FirstTalkOf(const std::string& room, size_t talks) {
+  const bool isWorld = room == ChatRoom::kWorldTopic;
+  const std::string home =
+      isWorld ? ChatRoom::RegionalTopic(ContentOf<SmallTalk>().worldLanguage) : room;
+  return static_cast<uint32_t>(Period().Seed(home)) + (isWorld ? talks / 2 : 0);
+}
+
 // What is said in this edition, if anything: a talk has four turns, and may be shorter.
 std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std::string& room,
                                             const Talks& talks,
@@ -41,9 +50,9 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
                                             const Period& edition) {
   const int64_t number = edition.number / kSentencesOfTalk;
   const Period talk{.number = number};
-  // One talk after the other, so that none comes again soon. Each room starts elsewhere.
-  const auto start = static_cast<uint32_t>(Period().Seed(room));
-  const auto& sentences = talks[(start + static_cast<uint64_t>(number)) % talks.size()];
+  // One talk after the other, so that none comes again soon.
+  const uint64_t place = FirstTalkOf(room, talks.size()) + static_cast<uint64_t>(number);
+  const auto& sentences = talks[place % talks.size()];
   const auto turn = static_cast<size_t>(edition.number % kSentencesOfTalk);
   if (turn >= sentences.size()) return std::nullopt;
   // Two people, who take turns.
