@@ -22,6 +22,7 @@ void MessagesController::OnCreated() {
   App::ServerSyncDone().Bind(this, &MessagesController::OnServerSyncDone);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &MessagesController::OnClanChanged);
+    profile.ClanUpdated.Bind(this, &MessagesController::UpdateApplications);
   });
   OnServerSyncDone();
 }

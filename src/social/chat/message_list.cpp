@@ -230,6 +230,19 @@ void MessagesController::AddHistory(Room& room, const std::vector<ChatMessage>& 
   Changed(room, added);
 }
 
+// The player's rank in the clan may have changed, or has only now been loaded.
+void MessagesController::UpdateApplications() {
+  const bool mayAnswer = MayAcceptApplications();
+  bool changed = false;
+  for (MessageGroup& group : FindRoom(ChatState::CLAN)->groups) {
+    for (MessageInfo& info : group) {
+      if (info.type == MembershipCreated)
+        changed |= std::exchange(info.showDialog, mayAnswer) != mayAnswer;
+    }
+  }
+  if (changed) ListChanged.Raise(ChatState::CLAN);
+}
+
 void MessagesController::Changed(Room& room, int added) {
   if (room.tab == _chatState.Get()) room.hidden = Clamp(room.hidden + added, 0, kMaxMessages);
   CalculateUnread();

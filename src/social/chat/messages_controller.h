@@ -99,6 +99,7 @@ class MessagesController final : public Component {
 
   void AddMessage(Room& room, const ChatMessage& message);
   void AddHistory(Room& room, const std::vector<ChatMessage>& messages);
+  void UpdateApplications();
   void Changed(Room& room, int added);
 
   static ChatMessageObject BuildMessage(std::string text,

@@ -9,10 +9,12 @@
 #include "garage/destinations.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/features/clans/clans.h"
+#include "social/chat/messages_controller.h"
 #include "social/chat/player_ban_list.h"
 #include "social/clans/badges/edit_clan_badge.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_recruit.h"
+#include "social/clans/facts/clan_members.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/help/clan_help_perks_popup.h"
 #include "social/clans/help/legion_help_window.h"
@@ -246,6 +248,45 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   Resync();
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && !Clan().members.empty(); }));
   EXPECT_EQ(Clan().name, "Mud & Thunder");
+}
+
+TEST_F(ClanPageTest, WhoIsInvitedByTheClanThatHeLooksAtCanAcceptThere) {
+  LeaveOldClan();
+  App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
+  const auto search = ui::Get<LegionSearchPopup>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+  server->Transact([](LocalServer::Transaction& transaction) {
+    for (LocalServer::Clan* clan : LocalServer::AllClans(transaction))
+      LocalServer::SetDealing(transaction, *clan, kPlayer, LocalServer::Dealing::Invitation, true);
+    LocalServer::PushClanUpdate(transaction, kPlayer);
+  });
+  EXPECT_TRUE(PlayUntil([&] { return ui.Visible(search, "_acceptBtn"); }));
+}
+
+TEST_F(ClanPageTest, WhoRisesInTheClanCanAnswerWhoAskedBefore) {
+  const auto become = [this](int level) {
+    server->Transact([level](LocalServer::Transaction& transaction) {
+      LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+      LocalServer::SetRole(transaction, clan, kPlayer, level);
+      LocalServer::PushClanUpdate(transaction, kPlayer);
+    });
+    return PlayUntil([&] { return MayAcceptApplications() == (level >= LocalServer::kOfficer); });
+  };
+  ASSERT_TRUE(become(LocalServer::kRecruit));
+  const ChatUserInfo applicant{.publicID = UniqueId::Generate(), .name = "Ben"};
+  App::MessagesController().AddMessageClan({"clan",
+                                            {.id = UniqueId::Generate(),
+                                             .timestamp = App::ServerTime(),
+                                             .type = ChatMessageType::MembershipCreated,
+                                             .player = applicant,
+                                             .requestor = applicant}});
+  const auto canBeAnswered = [] {
+    const auto& groups = App::MessagesController().RoomOf(ChatState::CLAN)->groups;
+    return !groups.empty() && groups.front().front().showDialog;
+  };
+  EXPECT_FALSE(canBeAnswered());
+  ASSERT_TRUE(become(LocalServer::kOfficer));
+  EXPECT_TRUE(PlayUntil(canBeAnswered));
 }
 
 // Its popup is among the last to have their turn, and the server is asked once a day only.

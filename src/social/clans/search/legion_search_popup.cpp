@@ -130,12 +130,15 @@ void LegionSearchPopup::ClanChanged() {
   if (Active() && App::UserProfile().HasClan()) App::OpenNewClan();
 }
 
-// The clan that he waits for may have turned him away.
+// The clan that he looks at may have invited him, or turned him away.
 void LegionSearchPopup::OnClanUpdated() {
   const auto& dealings = App::UserProfile().PlayerClan();
-  if (Active() && _clan && dealings && _joinResponsePendingMessage->ActiveSelf() &&
-      std::ranges::count(dealings->PendingApplications, _clan->publicId,
-                         &PlayerClanSummary::publicId) == 0)
+  if (!Active() || !_clan || !dealings || App::UserProfile().HasClan()) return;
+  const auto lists = [this](const std::vector<PlayerClanSummary>& clans) {
+    return std::ranges::count(clans, _clan->publicId, &PlayerClanSummary::publicId) > 0;
+  };
+  if (lists(dealings->PendingApplications) != _joinResponsePendingMessage->ActiveSelf() ||
+      lists(dealings->PendingInvites) != _acceptBtn->ActiveSelf())
     ShowLegionInfo(_clan->publicId);
 }
 
