@@ -9,6 +9,7 @@
 #include "garage/destinations.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/players/made_up_players.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/player_ban_list.h"
 #include "social/clans/badges/edit_clan_badge.h"
@@ -131,10 +132,27 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   EXPECT_EQ(Clan().badgeInfo, badge);
   EXPECT_EQ(Page().CurrTab(), SocialTab::FrontPage);
 
+  // Who has asked to join is let in when the clan opens to all.
+  const LocalServer::MadeUpPlayer* applicant = nullptr;
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+    for (const auto& player : LocalServer::MadeUpPlayers())
+      if (transaction.LedgerOf(player.id).user.clanId.IsEmpty()) applicant = &player;
+    ASSERT_TRUE(applicant);
+    LocalServer::SetDealing(transaction, clan, applicant->id, LocalServer::Dealing::Application,
+                            true);
+  });
+  ui.Tap(Page(), "_editBtn");
+  ui.Settle();
+  ui.Tap(*ClanPageEdit, "_saveBtn");
+  EXPECT_TRUE(PlayUntil([this] { return Clan().members.size() == 1; }));
+  EXPECT_TRUE(Clan().pendingApplications.empty());
+  ui.Settle();
+
   // Others find the clan.
   PassTime(TimeSpan::FromMinutes(10));
   Page().ShowClan();
-  EXPECT_TRUE(PlayUntil([this] { return ui.TextOf(Page(), "_card/_memberCount") == "5/30"; }));
+  EXPECT_TRUE(PlayUntil([this] { return ui.TextOf(Page(), "_card/_memberCount") == "6/30"; }));
   ui.Settle();
   ui.Picture("clan_young");
 }

@@ -64,10 +64,28 @@ Json CreateClan(Ledger& ledger, const Json& body) {
   return Json::Object{{"clanId", founded.id}};
 }
 
+bool HasRankFor(Transaction& transaction, const Clan& clan, UniqueId player) {
+  const Def<RankData> rank = Catalogue::Current().ranks.Get(clan.minimumRank);
+  return !rank || transaction.Peek(player)["totalScore"].AsInt() >= rank->ScoreNeeded();
+}
+
+// Nobody is asked about those who come to an open clan, so whoever waits is let in or told no.
+void AnswerWhoWaits(Ledger& leader, Clan& clan) {
+  for (const UniqueId applicant : std::vector(clan.applicants)) {
+    if (!clan.IsFull() && HasRankFor(leader.transaction, clan, applicant)) {
+      Join(leader.transaction, clan, applicant, leader.user.id);
+    } else {
+      SetDealing(leader.transaction, clan, applicant, Dealing::Application, false);
+      PushClanUpdate(leader.transaction, applicant);
+    }
+  }
+}
+
 Json UpdateClan(Ledger& ledger, const Json& body) {
   Clan& clan = ClanToManage(ledger, body);
   if (OwnMembership(ledger).level != kLeader) throw Refusal{"only the leader may do this"};
   Describe(clan, body["clan"]);
+  if (Rules().GetType(clan.clanType).autoJoin) AnswerWhoWaits(ledger, clan);
   KeepInRecords(ledger.transaction, clan);
   PushToClan(ledger.transaction, clan, "clan.update", Json::Object{}, ledger.user.id);
   return {};
@@ -86,11 +104,10 @@ Json ApplyForMembership(Ledger& ledger, const Json& body) {
   Clan& clan = ClanWith(transaction, IdIn(body["clanId"]));
   const UniqueId player = ledger.user.id;
   const ClanData::Type type = Rules().GetType(clan.clanType);
-  const Def<RankData> rank = Catalogue::Current().ranks.Get(clan.minimumRank);
   const auto barred = std::ranges::find(clan.barred, player, &Clan::Barred::player);
   if (!ledger.user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (ledger.PlayerLevel() < Rules().MinLevelToJoinClan()) throw Refusal{"the level is too low"};
-  if (rank && ledger.user.totalScore < rank->ScoreNeeded()) throw Refusal{"the rank is too low"};
+  if (!HasRankFor(transaction, clan, player)) throw Refusal{"the rank is too low"};
   if (!type.allowApplication) throw Refusal{"the clan is closed"};
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   if (barred != clan.barred.end() && barred->until > ledger.now) throw Refusal{"turned away"};
