@@ -40,7 +40,7 @@ void TeamInfoCheckData::OnStart() {
     self->_modeData = TeamUtils::GetModeData(team);
     self->Run(team);
   };
-  App::Get<TeamLobbyController>().GetLocalTeam(_teamId, check);
+  App::Get<TeamLobbyController>().GetTeamAsItIsNow(_teamId, check);
 }
 
 void TeamInfoCheckData::Run(const TeamBattleParty::TeamInfo* team) {

@@ -96,8 +96,13 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   IsSpeak();
   _battleType->SetText(_titleKey.GetLocalized());
   SetTeamInfo(nullptr);
+  ShowTeam();
+}
+
+void TeamRecruitMessageItem::ShowTeam() {
   App::Get<TeamLobbyController>().GetLocalTeam(
-      info.teamId, [self = Ref(this), id = info.teamId](const TeamBattleParty::TeamInfo* team) {
+      _messageInfo.teamId,
+      [self = Ref(this), id = _messageInfo.teamId](const TeamBattleParty::TeamInfo* team) {
         if (self && self->_messageInfo.teamId == id) self->SetTeamInfo(team);
       });
 }
@@ -122,7 +127,9 @@ void TeamRecruitMessageItem::Check(std::initializer_list<TeamInfoCheckData::Chec
   if (modes.empty()) return;
   _joinCheckData.Reset(_messageInfo.teamId, modes.front());
   _joinCheckData.OnFinished([self = Ref(this)](StateEnum state) {
-    if (self) self->JoinCheckResult(state);
+    if (!self) return;
+    self->ShowTeam();
+    self->JoinCheckResult(state);
   });
   _joinCheckData.AddCheck(checks);
   _joinCheckData.OnStart();

@@ -22,6 +22,7 @@ class TeamRecruitMessageItem final : public ui::Cell {
  private:
   void Wire(Wiring& w) override;
   void OnEnabled() override;
+  void ShowTeam();
   void SetTeamInfo(const TeamBattleParty::TeamInfo* team);
   void JoinCheckResult(TeamBattleParty::StateEnum state);
   void LeaveFirst();

@@ -241,6 +241,11 @@ TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
   follow(open[0]);
   ASSERT_TRUE(PlayUntil([&] { return isIn(open[0]) && IsInRoom(); }));
 
+  // When the chat showed the next team, it was full.
+  TeamBattleParty::Party full{.teamId = open[1], .tier = "3"};
+  full.members.resize(LocalServer::kMostMates);
+  App::Get<TeamLobbyController>().AddLocalTeamInChat(full);
+
   // A player whom the next team does not take stays in his own.
   const auto bar = [&](std::vector<UniqueId> players) {
     server->Transact([&](LocalServer::Transaction& change) {

@@ -26,6 +26,7 @@
 #include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/profiles/profile_entries.h"
 #include "social/teams/lobby/leave_group.h"
+#include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/team_recruit_message_item.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
@@ -126,6 +127,7 @@ void ChatWindow::Show() {
   Window::Show();
   auto* rooms = App::Find<MessagesController>();
   if (!rooms) return;
+  if (auto* teams = App::Find<TeamLobbyController>()) teams->ForgetTeamsInChat();
   const ChatState::Type last = rooms->PreviousTab();
   const bool isGone = last == ChatState::CLAN_WAR && !HasClanWarRoom();
   OpenTab(last == ChatState::NONE || isGone ? ChatState::GLOBAL : last);

@@ -46,7 +46,7 @@ void TeamLobbyController::OnServerSyncDone() {
   _initialized = false;
   // Whoever looks at a team of the chat asks for it anew, and hears whether he is barred.
   _lobbyBlackList.reset();
-  _teamsInChat.clear();
+  ForgetTeamsInChat();
   _nextRefreshRankingsTime = {};
   App::GetTeamTime();
 }
@@ -148,6 +148,12 @@ void TeamLobbyController::GetLocalTeam(UniqueId teamId,
     return callback(&team);
   }
   App::TeamIsOpen() ? GetTeamForTeamIds({teamId}, fromChat) : callback(nullptr);
+}
+
+void TeamLobbyController::GetTeamAsItIsNow(UniqueId teamId,
+                                           std::function<void(const TeamInfo*)> callback) {
+  if (!App::TeamIsOpen()) return GetLocalTeam(teamId, callback);
+  GetTeamForTeamIds({teamId}, [this, teamId, callback] { GetLocalTeam(teamId, callback); });
 }
 
 void TeamLobbyController::AddLocalTeamInChat(const Party& party) {

@@ -56,6 +56,12 @@ class TeamLobbyController final : public Component {
   // The callback gets null when the team no longer exists.
   void GetLocalTeam(UniqueId teamId,
                     std::function<void(const TeamBattleParty::TeamInfo*)> callback);
+  // The same, but it asks the server even if the team is known. Outside the lobby, nobody hears of
+  // changes.
+  void GetTeamAsItIsNow(UniqueId teamId,
+                        std::function<void(const TeamBattleParty::TeamInfo*)> callback);
+  // The teams that the chat shows are asked for anew.
+  void ForgetTeamsInChat() { _teamsInChat.clear(); }
   // Remembers the own team for the chat message that advertises it.
   void AddLocalTeamInChat(const TeamBattleParty::Party& party);
 
