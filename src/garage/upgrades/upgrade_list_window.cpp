@@ -96,9 +96,9 @@ void UpgradeListWindow::OnCreated() {
     profile.Discounts().Changed.Bind(this, &UpgradeListWindow::RefreshList);
     profile.PartsUpgrade.Bind(this, &UpgradeListWindow::RefreshList);
     if (!_tank || !Active()) return;
-    // The page goes on with the new profile's item of the same tank.
+    // The page goes on with the new profile's item of the same tank, whose place may be another.
     BuildTankList();
-    SetCurrentTank();
+    TrySelectTank();
   });
 }
 

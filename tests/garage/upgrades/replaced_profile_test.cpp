@@ -143,4 +143,16 @@ TEST_F(ReplacedProfile, EachWindowFollowsTheNewOneAndNoneKeepsTheOld) {
   EXPECT_EQ(kept(), 0);
 }
 
+TEST_F(ReplacedProfile, TheUpgradesStayWithTheTankThatIsShown) {
+  ui::Get<CustomsStoreWindow>()->Inter(Tank()->Data());
+  ui.Settle();
+  const Ref upgrades = ui::Get<UpgradeListWindow>();
+  ui.Tap(upgrades, "_rightButtonGo");
+  Wait(1);
+  const std::string shown = ui.TextOf(upgrades, "_tankName");
+  Resync();
+  Wait(1);
+  EXPECT_EQ(ui.TextOf(upgrades, "_tankName"), shown);
+}
+
 }  // namespace
