@@ -92,7 +92,9 @@ void DecorateWindow::OnCreated() {
     for (Event<>* worn : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged})
       worn->Bind(this, &DecorateWindow::OnCustomsChanged);
     // This also runs before the page has first shown, when it knows no tank yet.
-    if (_activeTab != CustomsKind::Null) SlotSelected(_currentIndex);
+    if (_activeTab == CustomsKind::Null) return;
+    ShowTank(_currentIndex);
+    RefreshList();
   });
   GarageTankSelectController::TankLoadCompletedAction().Bind(this, [this] {
     if (ActiveInHierarchy()) RefreshList();
@@ -113,13 +115,18 @@ void DecorateWindow::Show() {
     _currentIndex = slot;
   }
   SlotSelected(_currentIndex);
+  if (!_nextCustom.IsEmpty()) ListOf(_nextTab).SetAdvised(std::exchange(_nextCustom, {}));
   SelectTab(_nextTab);
 }
 
 void DecorateWindow::Dismiss() {
   const bool wasOpen = _activeTab != CustomsKind::Null;
-  // The way back from another page leads to the tab that was open.
-  _nextTab = wasOpen && ui::ComesBack(Screens::DecorateScreen) ? _activeTab : CustomsKind::Parrern;
+  const bool comesBack = wasOpen && ui::ComesBack(Screens::DecorateScreen);
+  // The way back from another page leads to the tab that was open, and to what was tried on there.
+  _nextTab = comesBack ? _activeTab : CustomsKind::Parrern;
+  const CustomPtr chosen = comesBack ? ActiveWindow()->Current() : nullptr;
+  _nextCustom =
+      chosen && chosen != WornCustom(_activeTab, _currentIndex) ? chosen->UniqueId() : UniqueId();
   Window::Dismiss();
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();
@@ -237,6 +244,12 @@ int DecorateWindow::NextSlot(int direction) const {
 void DecorateWindow::Step(int direction) { ClickSlot(NextSlot(direction)); }
 
 void DecorateWindow::SlotSelected(int index) {
+  ShowTank(index);
+  if (ActiveWindow()) ActiveWindow()->SelectWorn();
+  RefreshList();
+}
+
+void DecorateWindow::ShowTank(int index) {
   _currentIndex = index;
   for (int i = 0; i < std::ssize(_slots); ++i) {
     _slots[i]._selectedObj->SetActive(i == index);
@@ -248,8 +261,6 @@ void DecorateWindow::SlotSelected(int index) {
   App::Get<GarageTankSelectControllerList>().ShowOnly(index);
   _oldPower = GetCurrentTankPower();
   ShowTankName(index);
-  if (ActiveWindow()) ActiveWindow()->SelectWorn();
-  RefreshList();
 }
 
 void DecorateWindow::ShowTankName(int index) {

@@ -109,7 +109,9 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnDisabled() override;
+  // Selects what the tank wears.
   void SlotSelected(int index);
+  void ShowTank(int index);
   void Step(int direction);
   int NextSlot(int direction) const;
   void OnCustomsChanged();
@@ -120,6 +122,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   bool HasNew(CustomsKind kind) const;
 
   CustomsKind _activeTab = CustomsKind::Null, _nextTab = CustomsKind::Parrern;
+  UniqueId _nextCustom;
   int _currentIndex = 0, _oldPower = 0;
   bool _showHideState = true;
   Ref<GarageCamera> _camera;

@@ -21,6 +21,7 @@
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/widgets/scrolling/scroll_glides.h"
 #include "ui/windows/description_popup.h"
 #include "ui/wiring.h"
@@ -89,6 +90,9 @@ void TechTreeWindow::Show() {
 }
 
 void TechTreeWindow::Dismiss() {
+  // The way back from another page leads to this node.
+  const bool comesBack = _selectedCell && ui::ComesBack(Screens::TechTreeStore);
+  _nextNode = comesBack ? _selectedCell->TechNode()->UniqueId() : UniqueId();
   Window::Dismiss();
   if (_tank) _tank->TechTreeState().NodeStateChanged.RemoveAll(this);
   ClearNodeSelection();
@@ -145,6 +149,8 @@ void TechTreeWindow::DoInitialSelection() {
   if (_selectedCell) return;
   const auto research = ui::Find<TankTechWindow>();
   const TechTreeNode* wanted = research ? std::exchange(research->targetSkill, nullptr) : nullptr;
+  const Ref<TechTreeCell> last = _cells.ValueOr(std::exchange(_nextNode, {}));
+  if (!wanted && last) return SelectCell(last.Get(), false);
   if (!wanted || !CellOf(*wanted)) wanted = _tank->EquippedTechNode();
   if (wanted) return SelectCell(CellOf(*wanted), false);
   for (const auto& [id, cell] : _cells) {

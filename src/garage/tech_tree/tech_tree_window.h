@@ -73,6 +73,7 @@ class TechTreeWindow final : public GameScreen::Window, public ITopBarPage {
 
   std::shared_ptr<TankItem> _tank;
   Ref<TechTreeCell> _selectedCell;
+  UniqueId _nextNode;
   Cells _cells;
   Ref<TechTreePanel> _panel;
 

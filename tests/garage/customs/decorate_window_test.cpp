@@ -6,6 +6,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/tank_visual_customs.h"
+#include "commerce/store/window/store_window.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
@@ -149,6 +150,20 @@ TEST_F(DecorateWindowTest, ThePageShowsOneListAfterAFreeView) {
   Open(CustomsKind::Parrern);
   EXPECT_TRUE(ui.Visible(page, "_patternsListWindow"));
   EXPECT_FALSE(ui.Visible(page, "_decalsListWindow"));
+}
+
+TEST_F(DecorateWindowTest, WhatIsTriedOnStaysChosenWhileThePageIsLeftForAMoment) {
+  DecorateWindow& page = Open(CustomsKind::Decals);
+  Choose(page, "Anchor");
+  const auto chosen = [&] { return DescribeCustom(page.ActiveWindow()->Current(), 0).title; };
+  Resync();
+  Wait(1);
+  EXPECT_EQ(chosen(), "Anchor") << "after a reconnect";
+  Stack().ShowScreen(Screens::Store);
+  Wait(1);
+  Stack().Back();
+  Wait(1);
+  EXPECT_EQ(chosen(), "Anchor") << "back from the store";
 }
 
 TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {

@@ -52,7 +52,7 @@ void EquipPowerUpPopup::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid()) return;
   App::FollowProfile(this, [this](User::LocalProfile&) {
-    if (_cardData) Init(_cardData);
+    if (_cardData) SetUp(_slotClicked);
   });
 }
 
@@ -119,7 +119,7 @@ void EquipAmmoItemPopup::OnCreated() {
       if (!hasVip && _item && _item->Rarity() == "Vip") CloseIfShown();
     });
     profile.DisboardVipAmmoAction.Bind(this, [this](int) { CloseIfShown(); });
-    if (_item) Init(_item);
+    if (_item) SetUp(_slotClicked);
   });
 }
 

@@ -20,7 +20,10 @@ REGISTER_COMPONENT(TankTechListWindow);
 void TankTechListWindow::OnCreated() {
   Window::OnCreated();
   App::FollowProfile(this, [this](User::LocalProfile&) {
-    if (ActiveInHierarchy()) SetUp();
+    if (!ActiveInHierarchy()) return;
+    const UniqueId chosen = _chosen;
+    SetUp();
+    TrySelectCell(chosen);
   });
 }
 
@@ -52,6 +55,7 @@ void TankTechListWindow::SetUp() {
 }
 
 void TankTechListWindow::Select(const TechTreeNode& node) {
+  _chosen = node.UniqueId();
   for (const auto& cell : techCellList)
     if (cell->ActiveSelf()) cell->Select(node);
 }

@@ -31,6 +31,7 @@ class TankTechListWindow final : public GameScreen::Window {
 
   std::shared_ptr<TankItem> tank;
   std::vector<Ref<TechTreeCellNew>> techCellList;
+  UniqueId _chosen;  // The node of the selected skill.
 
   Ref<SceneObject> _content;
   Template<TechTreeCellNew> _cell;
