@@ -23,6 +23,7 @@
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/troop_editor/tank_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
@@ -73,7 +74,7 @@ void GarageTankSelectControllerList::OnCreated() {
   });
   // The clan's flags and crests arrive later than the tanks that wear them.
   App::ClanStoreManager().UserCardsRefreshed.Bind(this, [this] {
-    if (!IsHallTaken()) SpawnAll();
+    if (!IsHallTaken() && !IsUnderPopups(Screens::TankList)) SpawnAll();
   });
 }
 

@@ -16,6 +16,7 @@
 #include "garage/troop_editor/tank_strip.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TankListWindow);
@@ -54,8 +55,13 @@ void TankListWindow::ListTanks(const std::shared_ptr<TankItem>& selected) {
 }
 
 void TankListWindow::Dismiss() {
-  if (ActiveInHierarchy() && !Dismissing() && App::GarageControllers())
-    App::GarageControllers()->GarageTankSelectController()->SpawnCurrent();
+  if (ActiveInHierarchy() && !Dismissing()) {
+    const auto tank = SelectedTank();
+    // The way back from another page leads to this tank.
+    if (tank && ui::ComesBack(Screens::TankList)) _advised = tank->Data();
+    if (App::GarageControllers())
+      App::GarageControllers()->GarageTankSelectController()->SpawnCurrent();
+  }
   Window::Dismiss();
 }
 
@@ -80,7 +86,6 @@ std::shared_ptr<TankItem> TankListWindow::SelectedTank() const { return _tanks->
 void TankListWindow::OpenTechTree() {
   const auto tank = SelectedTank();
   if (!tank) return;
-  _advised = tank->Data();
   ui::Get<TechTreeWindow>()->SetUp(tank);
   App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
 }
