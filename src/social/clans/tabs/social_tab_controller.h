@@ -28,6 +28,7 @@ class SocialTabController final : public Util::TabController {
   void SetStartingScreen();
   void OnClanHelpUpdated();
 
+  std::string _nextTab{CLAN_KEY};
   int _canPlayAudio = 0;
   bool _isFirst = true;
 };
