@@ -37,6 +37,7 @@ int Modekey() {
 void SetModekey(int mode) {
   Service<Settings>().SetInt(TankControllerModeKey(), mode);
   Service<Settings>().SetInt(DefaultSetModeKey(), 1);
+  Service<Settings>().Save();
 }
 
 void StoreMoveMode(int mode) {

@@ -60,7 +60,8 @@ void ChampionshipTipPopup::Show() {
   if (!_championship) return;
   _timeText->SetText(Utils::DayText(_championship->displayDate) + " – " +
                      Utils::DayText(_championship->removalDate));
-  _toggle->SetIsOnSilently(Service<Settings>().GetInt(SaveKey()) != 0);
+  selectIsOn = Service<Settings>().GetInt(SaveKey()) != 0;
+  _toggle->SetIsOnSilently(selectIsOn);
   if (IsBountyWar()) {
     Analytics::SendTipPopThinkingLogEvent();
     ShowDiscount();
