@@ -30,6 +30,7 @@
 #include "social/clans/war/clan_war_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
@@ -119,9 +120,16 @@ void CreateLegion::ClanChanged() {
 
 int CreateLegion::ClanLevel() const { return EditedClan() ? EditedClan()->level : 1; }
 
+void CreateLegion::Dismiss() {
+  // The way back from another page leads to what the founder has filled in.
+  _comesBack = ActiveInHierarchy() && !_isEdit && ui::ComesBack(Screens::CreateLegionScreen);
+  Window::Dismiss();
+}
+
 void CreateLegion::Show() {
   Window::Show();
   const PlayerClan* clan = EditedClan();
+  if (std::exchange(_comesBack, false) && !clan) return;
   _title->SetText((clan ? _editLegionString : _createLegionString).GetLocalized());
   _nameText->SetActive(clan);
   _nameInput->SetActive(!clan);

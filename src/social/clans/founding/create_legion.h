@@ -15,6 +15,7 @@ class RankData;
 class CreateLegion final : public GameScreen::Window {
  public:
   void Show() override;
+  void Dismiss() override;
   void FigureCellClick(UniqueId shapeId);
   void UpdateSelectStatus(UniqueId id);
   void SelectLegionType(int index);
@@ -44,6 +45,7 @@ class CreateLegion final : public GameScreen::Window {
   std::optional<int> _keptType;
   std::optional<UniqueId> _keptRank;
   std::string _refusedName;  // By the server.
+  bool _comesBack = false;
 
   bool _isEdit = false;  // It is a page of the clan's own window.
   Ref<Text> _title, _nameText, _nameWarning;
