@@ -454,6 +454,25 @@ TEST_F(ClanLifeTest, WhoChangesClansHelpsTheFormerOneForAWeek) {
   EXPECT_GT(contribution(), 0);
 }
 
+TEST_F(ClanLifeTest, AReconnectKeepsWhatTheMembersHaveDoneThisWeek) {
+  PassTime(LocalServer::kWeekly.Next(App::ServerTime()).start.AddDays(3) - App::ServerTime());
+  Resync();
+  ui.Tap(ui::Get<GarageLeftPanel>(), "_missionsButton");
+  MissionsWindow& missions = *ui::Get<MissionsWindow>();
+  CollectRewards(*this);  // The last week's.
+  ASSERT_TRUE(Shows(&missions));
+  ui.Tap(missions, "_tabs[2].button");
+  Wait(2);
+  const auto best = [&] {
+    return ui.TextOf(*ui.Get<ListView>(missions, "_clanContributionsScroller").CellAt(0), "_score");
+  };
+  const std::string before = best();
+  EXPECT_NE(before, "0");
+  Resync();
+  Wait(3);
+  EXPECT_EQ(best(), before);
+}
+
 TEST_F(ClanLifeTest, TheClubListsTheWarsAtEachVisit) {
   for (int visit = 0; visit < 2; ++visit) {
     App::ScreenManager()->ShowScreen(Screens::ClanClub);

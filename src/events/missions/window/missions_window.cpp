@@ -1,6 +1,7 @@
 #include "events/missions/window/missions_window.h"
 
 #include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/missions/clan_mission_data.h"
@@ -87,6 +88,12 @@ void MissionsWindow::OnCreated() {
   manager.MainMissionsUpdated.Bind(this, &MissionsWindow::OnMainMissionsUpdated);
   EventOnOpenTransitionFinished.Bind(this,
                                      [] { App::MissionsManager().SetHasNewMissionData(false); });
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    // After a connect, the clan doesn't know yet what its members have done.
+    profile.ClanUpdated.Bind(this, [this] {
+      if (_contributions->ActiveInHierarchy()) App::MissionsManager().OnNeedContributions();
+    });
+  });
 }
 
 void MissionsWindow::Show() {
