@@ -102,7 +102,9 @@ void WriteGains(Transaction& transaction, UniqueId player, Json& card) {
   const Catalogue& catalogue = Catalogue::Current();
   card.Set("rankId", RankOf(transaction, player));
   card.Set("levelId", IdOf(catalogue.playerLevels.GetByBattles(battles)));
-  card.Set("subLeague", SubLeagueKey(IdIn(card["leagueId"]), LeagueWeek(transaction.now)));
+  const Period week = LeagueWeek(transaction.now);
+  card.Set("leagueId", LeagueOf(transaction, player, week));
+  card.Set("subLeague", SubLeagueKey(IdIn(card["leagueId"]), week));
 }
 
 template <class Score>
@@ -138,6 +140,16 @@ UniqueId RankOf(Transaction& transaction, UniqueId player) {
   return IdOf(Catalogue::Current().ranks.GetByScore(score));
 }
 
+UniqueId LeagueOf(Transaction& transaction, UniqueId player, const Period& week) {
+  const UniqueId home = IdIn(transaction.Peek(player)["leagueId"]);
+  const auto& leagues = Catalogue::Current().leagues;
+  const int next = leagues.IndexOf(leagues.Get(home)) + 1;
+  if (!IsMadeUp(player) || next < 1 || next >= leagues.Count()) return home;
+  const Period before = LeagueWeeks().Numbered(week.number - 1);
+  const int reached = FloorOf(home) + WeekScoreOf(transaction, player, before);
+  return reached >= leagues[next]->LevelScore() ? IdOf(leagues[next]) : home;
+}
+
 int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week) {
   if (IsMadeUp(player)) {
     const DateTime end = std::min(week.end, transaction.now);
@@ -161,7 +173,7 @@ int LeagueScoreOf(Transaction& transaction, UniqueId player) {
   const int64_t scoredIn = WeekOfSubLeague(record["subLeague"].AsString());
   if (!IsMadeUp(player) && (scoredIn < 0 || scoredIn == week.number))
     return StoredLeagueScore(record);
-  return FloorOf(IdIn(record["leagueId"])) + WeekScoreOf(transaction, player, week);
+  return FloorOf(LeagueOf(transaction, player, week)) + WeekScoreOf(transaction, player, week);
 }
 
 Json PublicCardOf(Transaction& transaction, UniqueId player) {
@@ -224,7 +236,7 @@ std::vector<RankedPlayer> LeagueRanking(Transaction& transaction, UniqueId leagu
   const auto leagueThen = [&](UniqueId player) {
     const Json& record = transaction.Peek(player);
     if (IsMadeUp(player) || WeekOfSubLeague(record["subLeague"].AsString()) == week.number)
-      return IdIn(record["leagueId"]);
+      return LeagueOf(transaction, player, week);
     const auto& last = transaction.State<WeekResult>(player);
     return last.week == week.number ? last.league : UniqueId();
   };

@@ -18,6 +18,9 @@ int64_t TotalScoreOf(Transaction& transaction, UniqueId player);
 int TotalBattlesOf(Transaction& transaction, UniqueId player);
 // The one that his score has reached.
 UniqueId RankOf(Transaction& transaction, UniqueId player);
+// A made-up player who has reached the next league plays there for the week after. He doesn't stay,
+// or the lower leagues would run empty.
+UniqueId LeagueOf(Transaction& transaction, UniqueId player, const Period& week);
 // What the player has scored in the week, up to now or to the week's end. Of a real player only the
 // current and the last played week are known; others bring 0.
 int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week);

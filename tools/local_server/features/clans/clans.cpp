@@ -148,6 +148,8 @@ HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan) {
 
 HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player) {
   const Json& record = transaction.Peek(player);
+  const Period week = LeagueWeek(transaction.now);
+  const UniqueId league = LeagueOf(transaction, player, week);
   return {
       .publicId = IdIn(record["publicId"]),
       .name = record["name"].AsString(),
@@ -156,8 +158,8 @@ HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player
            .rankId = RankOf(transaction, player),
            .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
            .leagueScore = LeagueScoreOf(transaction, player),
-           .leagueId = IdIn(record["leagueId"]),
-           .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
+           .leagueId = league,
+           .subLeague = SubLeagueKey(league, week),
            .clanIdContributingTo = IdIn(record["clanIdContributingTo"]),
            .lastClanMissionContributionDate =
                FromJson<DateTime>(record["lastClanMissionContributionDate"]).value_or(DateTime())},
