@@ -210,6 +210,15 @@ TEST_F(CanvasControls, AFieldIsEditedByCharacters) {
   EXPECT_THAT(heard, ElementsAre("kТан"));
   EXPECT_EQ(field.Label()->GetText(), "kТан");
   EXPECT_FALSE(Service<Input>().typing);
+
+  field.keepsFocus = true;  // As in a chat.
+  field.Submitted.Bind(&canvas, [&](const std::string&) { field.SetText(""); });
+  hand.Tap(field);
+  for (const char* said : {"hi", "all"}) {
+    hand.Type(said);
+    hand.Stroke(Key::Enter);
+  }
+  EXPECT_THAT(heard, ElementsAre("kТан", "kТанhi", "all"));
 }
 
 TEST_F(CanvasControls, AFieldAdmitsOnlyWhatSuitsIt) {

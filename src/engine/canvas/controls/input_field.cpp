@@ -134,7 +134,8 @@ void InputField::Type(const Keystroke& stroke) {
     case Key::Enter:
       if (multiLine) return ReplaceSelection(U"\n");
       Submitted.Raise(std::string(_text));
-      return Unfocus();
+      if (!keepsFocus) Unfocus();
+      return;
     default:
       return;
   }

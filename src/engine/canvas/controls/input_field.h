@@ -16,6 +16,8 @@ class InputField : public Control {
   int characterLimit = 0;
   Content content = Content::Any;
   bool multiLine = false;
+  // After Enter, the player goes on typing.
+  bool keepsFocus = false;
 
   // For every real change, also one made by code.
   Hook<const std::string&> Changed;
@@ -68,8 +70,8 @@ class InputField : public Control {
   Vector2 _labelShift{0};
   RealTime _caretMovedAt;
   RoutineHandle _editing;
-  FIELDS_AND(Control, _text, characterLimit, content, multiLine, _label, _placeholder, Changed,
-             Submitted, EditEnded)
+  FIELDS_AND(Control, _text, characterLimit, content, multiLine, keepsFocus, _label, _placeholder,
+             Changed, Submitted, EditEnded)
 };
 
 }  // namespace engine
