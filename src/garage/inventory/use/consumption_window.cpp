@@ -142,8 +142,6 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
                                      : Rewards::EffectOfGear(_inventoryItem.data);
   _effect->SetActive(!effect.empty());
   _effectText->SetText(effect);
-  _durationText->SetText(
-      Utils::FormatTimeSpanShortestTimeLeft(TimeSpan::FromHours(_inventoryItem.Hours())));
   _tankText->SetText(profile.EquippedTank() ? profile.EquippedTank()->Title() : "");
   const bool isPaint = type == HeldType::Pattern || type == HeldType::Decal;
   _worn[0]->Show(WornOf(isPaint ? HeldType::Pattern : type), isPaint ? HeldType::Pattern : type,
@@ -154,6 +152,8 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
 }
 
 void ConsumeCustomItemPopup::UpdateVipCustomItemStatus() {
+  _durationText->SetText(
+      Utils::FormatTimeSpanShortestTimeLeft(TimeSpan::FromHours(_inventoryItem.Hours())));
   const bool blocked = NeedsVip(_inventoryItem) && !App::UserProfile().HasVip();
   _openVipButton->SetActive(blocked);
   _vipTips->SetActive(blocked);
