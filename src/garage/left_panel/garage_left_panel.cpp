@@ -109,6 +109,7 @@ void GarageLeftPanel::OnCreated() {
   EventOnOpenTransitionFinished.Bind(this, &GarageLeftPanel::SetUpAssistant);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.VipStatusChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
+    profile.VipStatusChanged.Bind(this, &GarageLeftPanel::ClaimVipPoints);  // A member gets more.
     profile.VipLevelChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
     profile.VipExpireChanged.Bind(this, &GarageLeftPanel::ExpireTime);
     SetVipInfo();

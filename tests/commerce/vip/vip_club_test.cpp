@@ -17,6 +17,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_upgrades.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/device/device.h"
 #include "garage/level_select/level_select_controller.h"
 #include "local_server/economy/ledger.h"
@@ -191,6 +192,14 @@ TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
   EXPECT_EQ(Profile().HardCurrency(), gems + 30);
   EXPECT_EQ(Profile().VipPoints(), ServerVipPoints());
   ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, WhoJoinsAtHomeGetsTheDaysPointsOfAMember) {
+  Wait(3);
+  const int points = ServerVipPoints();
+  App::Store().Buy(NewPack("Vip1"), Currency::Hard);
+  EXPECT_TRUE(PlayUntil([&] { return ServerVipPoints() > points; }, 5));
+  EXPECT_EQ(ServerVipPoints(), points + App::UserProfileData().LoginBonusVip());
 }
 
 TEST_F(VipClubTest, WhatStandsOpenFollowsTheEndOfAVipsTimeAndUnlimitedEnergy) {
