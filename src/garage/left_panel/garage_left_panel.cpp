@@ -110,6 +110,7 @@ void GarageLeftPanel::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.VipStatusChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
     profile.VipStatusChanged.Bind(this, &GarageLeftPanel::ClaimVipPoints);  // A member gets more.
+    profile.VipStatusChanged.Bind(this, &GarageLeftPanel::RefreshData);
     profile.VipLevelChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
     profile.VipExpireChanged.Bind(this, &GarageLeftPanel::ExpireTime);
     SetVipInfo();

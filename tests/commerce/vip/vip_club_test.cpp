@@ -194,6 +194,18 @@ TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(VipClubTest, WhoIsAtHomeWhenHisTimeEndsIsTold) {
+  Become([&](Json& player) { player.Set("vipEndingDate", App::ServerTime().AddMinutes(10)); });
+  const auto notice = ui::Get<VipExpireWindow>();
+  const auto closePopups = [&] {
+    if (Menus().Count() > 1 && !notice->ActiveInHierarchy()) Menus().Back();
+    return notice->ActiveInHierarchy();
+  };
+  EXPECT_FALSE(PlayUntil(closePopups, 60));
+  PassTime(TimeSpan::FromMinutes(11));
+  EXPECT_TRUE(PlayUntil(closePopups, 10));
+}
+
 TEST_F(VipClubTest, WhoJoinsAtHomeGetsTheDaysPointsOfAMember) {
   Wait(3);
   const int points = ServerVipPoints();
