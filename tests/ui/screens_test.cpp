@@ -111,15 +111,20 @@ TEST_F(ScreensTest, ScreensReplaceAndPopupsStack) {
   EXPECT_EQ(world.FindAll<UIScreen>().size(), 2u);
 }
 
-TEST_F(ScreensTest, ASlowDoubleTapOnACrossClosesOnlyItsWindow) {
-  screens.AppendWindow(kA);
-  screens.AppendWindow(kB);
-  ui.Settle();
-  for (int tap = 0; tap < 2; ++tap) {
-    Hand(world).Tap(ui.Part(*kB, "CloseWindow"));
-    RunFor(0.4);
-  }
-  EXPECT_EQ(Stack(), "GarageHome +A");
+TEST_F(ScreensTest, ASlowDoubleTapOnTheCrossOrBesideTheDialogClosesOneWindow) {
+  const auto tapTwice = [this](auto tap) {
+    screens.AppendWindow(kA);
+    screens.AppendWindow(kB);
+    ui.Settle();
+    for (int i = 0; i < 2; ++i) {
+      tap();
+      RunFor(0.4);
+    }
+    return Stack();
+  };
+  Hand hand(world);
+  EXPECT_EQ(tapTwice([&] { hand.Tap(ui.Part(*kB, "CloseWindow")); }), "GarageHome +A");
+  EXPECT_EQ(tapTwice([&] { hand.Tap(Vector2(20, 20)); }), "GarageHome +A");
 }
 
 TEST_F(ScreensTest, ShowingALowerScreenUnwindsTheStack) {

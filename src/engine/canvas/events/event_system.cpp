@@ -76,6 +76,10 @@ void EventSystem::Tap(SceneObject& object) {
   }
   if (!object.ActiveInHierarchy()) return;
   const Ref pressed = NearestWith<IPressHandler>(&object);
+  // The click of a finger may be passed on, such as from beside a dialog to its cross.
+  auto& click = Service<EventSystem>()._lastClick;
+  if (click && click->time == Time::Real() && pressed && pressed->GetComponent<Deliberate>())
+    click->deliberate = true;
   Deliver(pressed, &IPressHandler::OnPointerDown, event);
   LetGo(pressed, event);
   Deliver(pressed, &IPressHandler::OnPointerClick, event);
