@@ -13,7 +13,7 @@ void Screenshots::OnFrameEnd() {
   const std::filesystem::path file =
       Service<Folders>().data / "pictures" /
       fmt::format("brakmor-{}.png", TimeUtil::Now().Format("yyyyMMdd-HHmmss"));
-  if (const auto written = WriteFile(file, _display->TakePicture().EncodePng()); !written)
-    return Log::Error("The picture is not stored: {}", written.error());
-  CaptureFinished.Raise(file.string());
+  const auto written = WriteFile(file, _display->TakePicture().EncodePng());
+  if (!written) Log::Error("The picture is not stored: {}", written.error());
+  CaptureFinished.Raise(written ? file.string() : "");
 }

@@ -34,6 +34,9 @@ void SocialShare::TakeScreenshotSoon() {
 }
 
 void SocialShare::ShareScreenshot(const std::string& path) {
+  if (path.empty())
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("share.notSaved").GetLocalized());
   Log::Info("[ScreenshotPath] {}", path);
   Service<ShareSheet>().ShareFile(path);
 }

@@ -19,7 +19,7 @@ class ScreenshotManager {
  public:
   virtual ~ScreenshotManager() = default;
   virtual void Capture() {}
-  // With the path of the picture's file.
+  // With the path of the picture's file; empty if it could not be stored.
   Event<const std::string&> CaptureFinished;
 };
 
