@@ -200,6 +200,7 @@ void DecorateWindow::SetCurSelect(UniqueId id) {
 
 void DecorateWindow::TakeAdvise(const Def<TankCustomsData>& advised) {
   if (!advised) return;
+  _nextCustom = {};
   ListOf(advised.As<TankDecalData>() ? CustomsKind::Decals : CustomsKind::Parrern)
       .SetAdvised(advised->UniqueId());
 }

@@ -12,8 +12,10 @@
 #include "data/packs/remote_offer_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/text/text.h"
 #include "engine/fields/mapping.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/customs/customs_list_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -244,8 +246,13 @@ TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
     return cell->ActiveInHierarchy() && ui.Visible(cell, "_See");
   });
   ASSERT_NE(custom, cells.end());
+  std::vector<std::string> named;
+  for (const Text* text : (*custom)->Object().GetComponentsInChildren<Text>())
+    named.push_back(text->GetText());
   ui.Tap(*custom, "_See");
   ui.Settle();
+  const auto triedOn = ui::Get<DecorateWindow>()->ActiveWindow()->Current();
+  EXPECT_THAT(named, testing::Contains(testing::StartsWith(DescribeCustom(triedOn, 0).title)));
   // On the way he may look into the store, and comes back to the pattern.
   ui.Tap(ui::Get<TopBar>(), "_hardCurrencyButton");
   ui.Settle();

@@ -38,9 +38,9 @@ namespace {
 using RewardChance = HandlerResponses::Metagame::ChestRewardChance;
 
 void ShowCustomOnTank(const Def<TankCustomsData>& custom) {
-  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
   const auto page = ui::Get<DecorateWindow>();
   page->TakeAdvise(custom);
+  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
   custom.As<TankDecalData>() ? page->SelectDecalsTab() : page->SelectPatternsTab();
 }
 
