@@ -1,5 +1,7 @@
 #include "support/game/game_test.h"
 
+#include <thread>
+
 #include "app/menus/gate.h"
 #include "app/overlays.h"
 #include "app/root/app_root.h"
@@ -83,7 +85,14 @@ OtherClient::OtherClient(LocalServer::Server& server, UniqueId player, DateTime 
 }
 
 void OtherClient::Step() {
+  using namespace std::chrono;
   const World::Scope scope(world);
+  // An answer needs the machine's time, and meanwhile the other clients' clocks must not run on.
+  for (const auto start = steady_clock::now();
+       AwaitsServer() && steady_clock::now() - start < 50ms;) {
+    world.Step(0);
+    std::this_thread::sleep_for(100us);
+  }
   world.Step(AwaitsServer() ? 0 : WorldTest::kFrame);
 }
 
