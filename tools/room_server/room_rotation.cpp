@@ -19,6 +19,7 @@ void Room::KeepRotation(Place& place, TankController& tank) {
   TankNetwork::TankRests told = troop.Rests(tank.IsDead());
   told.killedBy = tank.WhoKilledMe();
   told.isRevengeBought = place.avengedAt == troop.Deaths();
+  told.instantRespawns = place.instantRespawns;
   // It must not overtake what it follows: his tank's spawn, or the kill.
   tank.SendToOwner(TankNetworkEvents::ServerTankRests, told,
                    rejoined ? Channel::kReliable : Channel::kEvents);

@@ -1,6 +1,6 @@
-// How the rotation of a player's tanks stands in the room's books, and on whom he may take revenge.
-// He is told after each death, and after a rejoin, since he cannot count the deaths that he has
-// missed.
+// How the rotation of a player's tanks stands in the room's books, how many respawns he has bought,
+// and on whom he may take revenge. He is told after each death, and after a rejoin, since he cannot
+// count what he has missed.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +22,8 @@ struct TankRests {
   int16_t nextSlot = -1;       // To respawn with; -1 while he lives.
   int16_t killedBy = -1;
   bool isRevengeBought = false;
-  FIELDS(rests, nextSlot, killedBy, isRevengeBought)
+  int32_t instantRespawns = 0;  // Each makes the next one dearer.
+  FIELDS(rests, nextSlot, killedBy, isRevengeBought, instantRespawns)
 };
 
 // A service of the client's world.

@@ -229,9 +229,11 @@ void SelectTankWindow::FollowRoom(const TankNetwork::TankRests& told) {
     _tankItemLists[slot]->SetRound(told.rests[slot]);
     if (std::cmp_equal(slot, told.nextSlot)) _slotByRoom = _tankItemLists[slot];
   }
+  GameHud::Find()->RespwanCount = told.instantRespawns;
   if (!ActiveSelf() || !_isDie) return;
   if (_slotByRoom && _currentSelected && _currentSelected->CurrentRoundCount() > 0)
     ItemSelected(*_slotByRoom);
+  ComputeTankReSpwanCost();
   UpdateRespawnInfo();
 }
 

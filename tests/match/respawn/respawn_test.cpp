@@ -99,6 +99,10 @@ class DistantRespawnTest : public RespawnTest {
   DistantRespawnTest() : RespawnTest(0.2) {}
 };
 
+struct SlowLineRespawnTest : RespawnTest {
+  SlowLineRespawnTest() : RespawnTest(1.5) {}
+};
+
 struct PointsWarRespawnTest : RespawnTest {
   PointsWarRespawnTest() : RespawnTest(0, "PointsWarMillbrook") {}
 };
@@ -244,6 +248,18 @@ TEST_F(RespawnTest, InstantRespawnsGrowDearerAsTheRoomBillsThem) {
   EXPECT_TRUE(anna->Tank().IsDead());
   EXPECT_EQ(Gems(), 16);
   EXPECT_EQ(hud->RespwanCount, 6);
+}
+
+TEST_F(SlowLineRespawnTest, ARespawnBoughtTooLateCostsNothingAndMakesNoneDearer) {
+  SkipWaitingPhase();
+  Die();
+  ASSERT_TRUE(StepUntil([&] { return ServerTank(*anna).IsAlive(); }));
+  Tap(window, "_respawnButton");
+  EXPECT_EQ(Gems(), 48);
+  StepFor(5);  // The shield of a new life.
+  EXPECT_EQ(Gems(), 50);
+  Die();
+  EXPECT_EQ(hud->RespwanCount, 0);
 }
 
 TEST_F(RespawnTest, TheDestroyedTankIsBoughtBackForThePriceShown) {
