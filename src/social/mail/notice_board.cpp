@@ -38,9 +38,11 @@ bool HasNewNotice() { return HasNewNotice(2) || HasNewNotice(3); }
 
 bool HasUnseenNotice() {
   const DateTime endOfDay = Gate(kNoticeBoardGate).ClosedUntil().value_or(DateTime::Min());
-  return std::ranges::any_of(NoticeDatas(), [&](const NewEmailData& notice) {
+  const auto isUnseen = [&](const NewEmailData& notice) {
     return IsNew(notice) && notice.StartTime().AddDays(1) > endOfDay;
-  });
+  };
+  return std::ranges::any_of(NoticesOfType(2), isUnseen) ||
+         std::ranges::any_of(NoticesOfType(3), isUnseen);
 }
 
 }  // namespace App

@@ -11,7 +11,8 @@ namespace App {
 
 // The board opens by itself once a day at most, be it for new notices or for its news.
 constexpr std::string_view kNoticeBoardGate = "NoticePopup";
-// Whether an unread notice has come since then. Who closes the board has seen the others.
+// Whether an unread notice has come since the last day on which it did. Who closes the board has
+// seen the others.
 bool HasUnseenNotice();
 
 constexpr bool IsNoticeBoardAvailable() { return true; }

@@ -206,6 +206,7 @@ TEST_F(MailTest, TheMenusMarkTellsOnlyOfWhatThePlayerFinds) {
                              .RewardCurrency = InboxRewardType::LinkMessage})};
   App::UpdateEmailNotification({});
   EXPECT_TRUE(isMarked());
+  EXPECT_FALSE(App::HasUnseenNotice()) << "The notice board doesn't show it";
   InboxMessageController::SetInboxMessagesAsSeen();
   EXPECT_FALSE(isMarked());
 }
