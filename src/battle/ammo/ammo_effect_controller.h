@@ -12,7 +12,8 @@ class AmmoEffectController : public SkillEffectController {
  protected:
   void OnCreated() override;
   void OnLateFrame() override;
-  // It would fill the scope of the tank's own player. What is lit under a cloak is seen.
+  // Only while the tank's own player looks through his scope, which the effect would fill. A cloak
+  // does not hide it.
   bool IsHidden() const override;
 };
 

@@ -41,7 +41,8 @@ std::string_view Trim(std::string_view text) {
 
 std::string ToLower(std::string_view text) { return Mapped(text, Lower); }
 
-// Titles are shown in capitals, so this also knows the Cyrillic and the accented Latin letters.
+// Titles are shown in capitals and names compared in them, so this also knows the Cyrillic and the
+// accented Latin letters.
 std::string ToUpper(std::string_view text) {
   std::string result = Mapped(text, Upper);
   for (size_t i = 0; i + 1 < result.size(); ++i) {

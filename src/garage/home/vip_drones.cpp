@@ -56,7 +56,7 @@ class VipDrones final : public Component {
     }
   }
 
-  bool _vipExpire = false;  // At first too, since VIP may have ended during the last battle.
+  bool _vipExpire = false;  // Starts as with VIP, which may have ended during the last battle.
 };
 
 LIVES_WITH_GARAGE(VipDrones);

@@ -107,7 +107,7 @@ void PayTokens(UserProfile& user, const ModeData& mode, const Json& results) {
   }
 }
 
-// Only the winners of a team match get tokens for it, so after a draw nobody has paid.
+// The entry is the stake for the winners' tokens, and a draw has no winners.
 void ReturnEntryOfDraw(UserProfile& user, const BattleEnd& battle) {
   const Json& scores = battle.scoreboard["teamsScores"];
   if (battle.mode.GameMode() == GameMode::TeamMatch && scores.IsObject() &&

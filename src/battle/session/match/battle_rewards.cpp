@@ -251,7 +251,7 @@ void BattleRewards::GrantLoot(const EndGameReward& amounts) {
   _player.SetEnergy(_player.Energy() + amounts.nGasPacks * league.RewardDropGas());
 }
 
-// Only the winners of a team match get tokens for it, so after a draw nobody has paid.
+// The entry is the stake for the winners' tokens, and a draw has no winners.
 void BattleRewards::ReturnEntryOfDraw() {
   if (_session.IsTeamMatchMode() && _standing.VictoryTeam() == GameTeam::None)
     _player.SetHardCurrency(_player.HardCurrency() + _session.PlayData()->Mode()->HardCurrency());

@@ -57,7 +57,7 @@ void ChestsController::Follow(User::LocalProfile& profile) {
   });
   profile.StoreChestOpened.Bind(
       this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
-  // Of a purchase. The reconnect that follows shows what was bought, or tells of a refusal.
+  // A purchase has failed. The reconnect that follows shows what was bought, or tells of a refusal.
   profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(false); });
   profile.ChestSlots().EventChestsUpdated.Bind(this, &ChestsController::OnSlotsChanged);
   // VIP shortens a running unlock, and only the server knows the new date.
