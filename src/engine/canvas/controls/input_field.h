@@ -21,7 +21,7 @@ class InputField : public Control {
 
   // For every real change, also one made by code.
   Hook<const std::string&> Changed;
-  // Enter was pressed; `EditEnded` follows.
+  // Enter was pressed; `EditEnded` follows unless the field keeps the focus.
   Hook<const std::string&> Submitted;
   // The focus went, in whatever way.
   Hook<const std::string&> EditEnded;

@@ -5,7 +5,6 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "battle/input/key_hint.h"
 #include "core/text/time_texts.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
@@ -86,11 +85,7 @@ void ChatWindow::Wire(Wiring& w) {
   for (int i = 0; i < std::ssize(_tabs); ++i)
     w.Click(_tabs[i].button, [this, i] { OpenTab(kTabs[i]); });
   w.Click(_sendButton, &ChatWindow::SendMessage);
-  w.On(_inputField->Submitted, [this](const std::string&) {
-    SendMessage();
-    // The field now loses the focus. Whoever has a keyboard goes on typing.
-    if (HasMouseAndKeys()) Invoke("Focus", 0, [this] { _inputField->Focus(); });
-  });
+  w.On(_inputField->Submitted, &ChatWindow::SendMessage);
   w.On(_inputField->Changed, &ChatWindow::SuggestNames);
   for (const Suggestion& suggestion : _suggestions)
     w.Click(suggestion.button,
