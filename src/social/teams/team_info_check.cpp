@@ -34,8 +34,10 @@ void TeamInfoCheckData::OnStart() {
     if (_modeData) Run(nullptr);
     return;
   }
-  const auto check = [self = Ref(this), id = _teamId](const TeamBattleParty::TeamInfo* team) {
-    if (!self || self->_teamId != id) return;
+  _isAsking = true;
+  const auto check = [self = Ref(this)](const TeamBattleParty::TeamInfo* team) {
+    if (!self) return;
+    self->_isAsking = false;
     if (!team) return self->_onFinished(StateEnum::NOTEAM);
     self->_modeData = TeamUtils::GetModeData(team);
     self->Run(team);

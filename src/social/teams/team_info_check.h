@@ -36,6 +36,8 @@ class TeamInfoCheckData final : public Tracked {
   void OnFinished(Result callback) { _onFinished = std::move(callback); }
   // The result may come within this call, or much later.
   void OnStart();
+  // Until the server has told of the team, another attempt would only repeat this one.
+  bool IsAsking() const { return _isAsking; }
 
   const Def<::ModeData>& ModeData() const { return _modeData; }
 
@@ -47,6 +49,7 @@ class TeamInfoCheckData final : public Tracked {
   UniqueId _teamId;
   Def<::ModeData> _modeData;
   std::deque<CheckType> _checks;
+  bool _isAsking = false;
 };
 
 namespace TeamUtils {

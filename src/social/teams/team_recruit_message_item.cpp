@@ -124,10 +124,10 @@ void TeamRecruitMessageItem::Join() {
 
 void TeamRecruitMessageItem::Check(std::initializer_list<TeamInfoCheckData::CheckType> checks) {
   const std::vector<Def<ModeData>> modes = TeamUtils::TeamModes();
-  if (modes.empty()) return;
+  if (modes.empty() || _joinCheckData.IsAsking()) return;
   _joinCheckData.Reset(_messageInfo.teamId, modes.front());
-  _joinCheckData.OnFinished([self = Ref(this)](StateEnum state) {
-    if (!self) return;
+  _joinCheckData.OnFinished([self = Ref(this), id = _messageInfo.teamId](StateEnum state) {
+    if (!self || self->_messageInfo.teamId != id) return;  // The row may show another team by now.
     self->ShowTeam();
     self->JoinCheckResult(state);
   });

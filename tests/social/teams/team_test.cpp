@@ -222,9 +222,11 @@ TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
   auto& row = ui.Build<TeamRecruitMessageItem>();
   const auto follow = [&](UniqueId team) {
     row.Setup({.playerName = "Takumi", .teamId = team, .teamTier = 3, .teamMemberCount = 1});
-    ui.Tap(row, "_joinButton");
-    ui.Settle();
-    if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[0]");
+    for (int tap = 0; tap < 2; ++tap) ui.Tap(row, "_joinButton");  // He is impatient.
+    PlayFor(0.5);
+    const auto questions = world.FindAll<PopUpBuilder>();
+    EXPECT_LE(questions.size(), 1);
+    if (!questions.empty()) Tap(questions[0], "_buttons[0]");
   };
   // A team that has gone is not asked for again when its message is drawn.
   bool isKnown = false;

@@ -64,7 +64,7 @@ void TeamLobbyCellView::SetRewardInfo(int tier) {
 void TeamLobbyCellView::Join() {
   if (App::UserProfile().HasDebt()) return LevelSelectController::ShowDebtPopup();
   const std::vector<Def<ModeData>> modes = TeamUtils::TeamModes();
-  if (_team.teamId.IsEmpty() || modes.empty()) return;
+  if (_team.teamId.IsEmpty() || modes.empty() || _joinCheckData.IsAsking()) return;
   _joinCheckData.Reset(_team.teamId, modes.front());
   _joinCheckData.OnFinished([self = Ref(this), id = _team.teamId](StateEnum state) {
     if (!self) return;
