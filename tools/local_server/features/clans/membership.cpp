@@ -11,6 +11,7 @@
 #include "local_server/features/clans/war.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 
@@ -66,18 +67,23 @@ Json CreateClan(Ledger& ledger, const Json& body) {
 
 bool HasRankFor(Transaction& transaction, const Clan& clan, UniqueId player) {
   const Def<RankData> rank = Catalogue::Current().ranks.Get(clan.minimumRank);
-  return !rank || transaction.Peek(player)["totalScore"].AsInt() >= rank->ScoreNeeded();
+  return !rank || TotalScoreOf(transaction, player) >= rank->ScoreNeeded();
+}
+
+void TurnDown(Ledger& officer, Clan& clan, UniqueId applicant) {
+  SetDealing(officer.transaction, clan, applicant, Dealing::Application, false);
+  TellClan(officer.transaction, clan, ChatMessageType::MembershipDenied, applicant,
+           officer.user.id);
+  PushClanUpdate(officer.transaction, applicant);
 }
 
 // Nobody is asked about those who come to an open clan, so whoever waits is let in or told no.
 void AnswerWhoWaits(Ledger& leader, Clan& clan) {
   for (const UniqueId applicant : std::vector(clan.applicants)) {
-    if (!clan.IsFull() && HasRankFor(leader.transaction, clan, applicant)) {
+    if (!clan.IsFull() && HasRankFor(leader.transaction, clan, applicant))
       Join(leader.transaction, clan, applicant, leader.user.id);
-    } else {
-      SetDealing(leader.transaction, clan, applicant, Dealing::Application, false);
-      PushClanUpdate(leader.transaction, applicant);
-    }
+    else
+      TurnDown(leader, clan, applicant);
   }
 }
 
@@ -140,11 +146,8 @@ Json AnswerApplication(Ledger& ledger, const Json& body) {
   if (body["action"].AsString() == "approve") {
     Join(ledger.transaction, clan, applicant, ledger.user.id);
   } else {
-    SetDealing(ledger.transaction, clan, applicant, Dealing::Application, false);
+    TurnDown(ledger, clan, applicant);
     Bar(clan, applicant, ledger.now.AddMinutes(Rules().CooldownAfterDeny()));
-    TellClan(ledger.transaction, clan, ChatMessageType::MembershipDenied, applicant,
-             ledger.user.id);
-    PushClanUpdate(ledger.transaction, applicant);
   }
   return {};
 }
