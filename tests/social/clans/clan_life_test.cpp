@@ -18,6 +18,7 @@
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/missions_window.h"
 #include "garage/chests/opening/chest_opening_view.h"
+#include "garage/home/garage_home.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/troop/troop_rules.h"
 #include "local_server/economy/battle_pay.h"
@@ -33,6 +34,7 @@
 #include "social/clans/missions/legion_mission_window.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/rankings/clan_ranking_list_window.h"
+#include "social/clans/search/legion_search_popup.h"
 #include "social/clans/store/social_store_record_window.h"
 #include "social/clans/store/social_store_tip_popup.h"
 #include "social/clans/store/social_store_window.h"
@@ -485,6 +487,24 @@ TEST_F(ClanLifeTest, TheClubListsTheWarsAtEachVisit) {
     PressBackToHome();
   }
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(ClanLifeTest, TheClubOpensOnItsLastTabOnTheWayBackOnly) {
+  const auto open = [this](const ui::ScreenKey& screen) {
+    App::ScreenManager()->ShowScreen(screen);
+    ui.Settle();
+  };
+  open(Screens::ClanClub);
+  auto& tabs = ui.Get<SocialTabController>(*ui::Get<ClanClubWindow>(), "_tabs");
+  tabs.RawActivateTab(std::string(SocialTabController::CLAN_RANKINGS));
+  open(Screens::LegionSearchScreen);
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_EQ(tabs.ActiveTabKey(), SocialTabController::CLAN_RANKINGS);
+  open(Screens::LegionSearchScreen);
+  open(Screens::GarageHome);
+  open(Screens::ClanClub);
+  EXPECT_EQ(tabs.ActiveTabKey(), SocialTabController::CLAN_KEY);
 }
 
 TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {

@@ -19,6 +19,7 @@
 #include "social/leagues/player_leaderboard_item.h"
 #include "social/profiles/profile_entries.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ClanClubWindow);
@@ -48,6 +49,12 @@ void ClanClubWindow::Show() {
   Window::Show();
   ShowClan();
   _wars->Load(App::UserProfile().ClanId());
+}
+
+void ClanClubWindow::Dismiss() {
+  // The way back from a player or a clan leads to the tab that was open.
+  _tabs->KeepTab(ActiveInHierarchy() && ui::ComesBack(Screens::ClanClub));
+  Window::Dismiss();
 }
 
 void ClanClubWindow::OpenGifts() {

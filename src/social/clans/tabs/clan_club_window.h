@@ -22,6 +22,7 @@ class SocialTabController;
 class ClanClubWindow final : public GameScreen::Window {
  public:
   void Show() override;
+  void Dismiss() override;
   void OpenGifts();
 
  private:

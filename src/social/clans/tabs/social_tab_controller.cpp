@@ -7,9 +7,7 @@
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/rankings/clan_rankings_panel.h"
-#include "social/clans/tabs/clan_club_window.h"
 #include "ui/garage_audio.h"
-#include "ui/screens/comes_back.h"
 
 REGISTER_COMPONENT(SocialTabController);
 
@@ -37,8 +35,6 @@ void SocialTabController::OnEnabled() {
 }
 
 void SocialTabController::OnDisabled() {
-  // The way back from a player or a clan leads to the tab that was open.
-  _nextTab = ui::ComesBack(Screens::ClanClub) ? ActiveTabKey() : std::string(CLAN_KEY);
   TabController::OnDisabled();
   UnregisterCallbacks();
   _isFirst = false;

@@ -14,6 +14,8 @@ class SocialTabController final : public Util::TabController {
                                     CLAN_ClanWarsHistoryButton = "ClanWarsHistory";
 
   void RawActivateTab(std::string key) override;
+  // The next opening begins with the tab that is open now, or else with the first one.
+  void KeepTab(bool keep) { _nextTab = keep ? ActiveTabKey() : std::string(CLAN_KEY); }
   void UpdateTabs();
   void ShowHideTab(std::string_view key, bool shown);
   void ActivateClanGiftsTab(bool shown) { ShowHideTab(CLAN_GIFT, shown); }
