@@ -42,7 +42,8 @@ void TankListWindow::OnCreated() {
 void TankListWindow::Show() {
   Window::Show();
   const Def<TankData> advised = std::exchange(_advised, nullptr);
-  ListTanks(advised ? FirstOrCreate(advised) : App::UserProfile().EquippedTank());
+  const Def<TankData> first = advised ? advised : _last;
+  ListTanks(first ? FirstOrCreate(first) : App::UserProfile().EquippedTank());
 }
 
 void TankListWindow::ListTanks(const std::shared_ptr<TankItem>& selected) {
@@ -55,13 +56,11 @@ void TankListWindow::ListTanks(const std::shared_ptr<TankItem>& selected) {
 }
 
 void TankListWindow::Dismiss() {
-  if (ActiveInHierarchy() && !Dismissing()) {
-    const auto tank = SelectedTank();
-    // The way back from another page leads to this tank.
-    if (tank && ui::ComesBack(Screens::TankList)) _advised = tank->Data();
-    if (App::GarageControllers())
-      App::GarageControllers()->GarageTankSelectController()->SpawnCurrent();
-  }
+  // The way back from another page leads to this tank.
+  const auto tank = ActiveInHierarchy() ? SelectedTank() : nullptr;
+  _last = tank && ui::ComesBack(Screens::TankList) ? tank->Data() : nullptr;
+  if (ActiveInHierarchy() && !Dismissing() && App::GarageControllers())
+    App::GarageControllers()->GarageTankSelectController()->SpawnCurrent();
   Window::Dismiss();
 }
 

@@ -29,7 +29,7 @@ class TankListWindow final : public GameScreen::Window {
   void TankSelected(const std::shared_ptr<TankItem>& tank);
   Routine ShowPremiumPopUpRoutine();
 
-  Def<TankData> _advised;
+  Def<TankData> _advised, _last;
 
   Ref<TankStrip> _tanks;
   Ref<Button> _techTreeButton;

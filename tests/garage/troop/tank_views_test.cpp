@@ -83,9 +83,14 @@ TEST_F(TankViewsTest, TheRowOfAllTanksShowsTheSelectedOneInTheHall) {
   Resync();
   Wait(0.5);
   EXPECT_EQ(list->SelectedTank()->Data(), second.front()->Data());
-  ui.PressBack();
+  ui.Tap(list, "_techTreeButton");
+  ui.Settle();
+  Stack().ShowScreen(Screens::GarageHome);
   ui.Settle();
   EXPECT_EQ(TankInTheHall()->UniqueId(), equipped->UniqueId());
+  Stack().ShowScreen(Screens::TankList);
+  ui.Settle();
+  EXPECT_EQ(list->SelectedTank()->UniqueId(), equipped->UniqueId());
 }
 
 }  // namespace
