@@ -46,7 +46,7 @@ bool FitsDesktop(int width, int height) {
          (width <= room.w && height + kTitle <= room.h);
 }
 
-// Its first row is the uppermost, unlike a texture's.
+// An icon begins with its uppermost row, a texture with its lowest.
 void SetIcon(SDL_Window* window, const Texture& picture) {
   const int width = picture.Width(), height = picture.Height(), stride = 4 * width;
   std::vector<uint8_t> pixels;
