@@ -22,8 +22,7 @@ std::string SpecifiedTimeFormat(TimeSpan left) {
 
 std::string FormatTimeSpanDay(TimeSpan left) {
   const TimeUnits& units = Service<TimeUnits>();
-  return fmt::format("{}{} {}{}{}", left.Days(), units.day, left.Hours(), units.hour,
-                     left.Hours() == 0 ? "" : " ");
+  return fmt::format("{}{} {}{}", left.Days(), units.day, left.Hours(), units.hour);
 }
 
 std::string FormatTimeSpanNotDay(TimeSpan left) {

@@ -13,7 +13,7 @@ struct TimeUnits {
   std::string day = "d", hour = "h", minute = "m", second = "s";
 };
 
-// The standard text, in which a started second counts: "2d 5h " from a day up, else "05:07:09".
+// The standard text, in which a started second counts: "2d 5h" from a day up, else "05:07:09".
 std::string SpecifiedTimeFormat(TimeSpan left);
 // Its two halves, which count whole seconds only.
 std::string FormatTimeSpanDay(TimeSpan left);

@@ -60,7 +60,7 @@ TEST_F(DisplayTexts, RemainingTimes) {
         {0.001, "00:00:01"},
         {5, "00:00:05"},
         {86'399.001, "1d 0h"},
-        {53 * 3600, "2d 5h "}}},
+        {53 * 3600, "2d 5h"}}},
       {FormatTimeSpanWithoutDay, {{50 * 3600, "50:00:00"}, {61.9, "00:01:01"}}},
       {FuelTimeSpanNotDay, {{-9, "00:00"}, {59.5, "01:00"}, {25 * 3600, "01:00:00"}}},
       {FormatTimeSpanCountDownShort, {{119, "1m"}, {3600, "60m"}, {2.5 * 3600, "3h"}}},

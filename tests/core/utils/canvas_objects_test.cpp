@@ -26,7 +26,7 @@ TEST_F(CanvasUtils, MakesRoomForTheLongestTime) {
   Text& label = AddPart<Text>(Add<Canvas>().Object(), "Countdown");
   const LayoutElement& element = label.Object().AddComponent<LayoutElement>();
   Utils::ResizeTextFieldToFitTime(label);
-  EXPECT_EQ(label.GetText(), "9d 23h ");
+  EXPECT_EQ(label.GetText(), "9d 23h");
   EXPECT_GT(label.PreferredWidth(), 0);
   EXPECT_FLOAT_EQ(element.PreferredWidth(), label.PreferredWidth() + 50);
 }
