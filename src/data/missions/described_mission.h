@@ -32,7 +32,7 @@ class MissionProgress : public IProgressiveBar {
 class DescribedMission : public IdentifiedDefinition, public IDescripted, public IOverridable {
  public:
   std::string Description() const override { return _description.GetLocalized(); }
-  virtual std::string DescriptionWithParams(const std::vector<std::string>& parameters) const {
+  virtual std::string DescriptionWithParams(const FormatArguments& parameters) const {
     return _description.GetLocalized(parameters);
   }
 

@@ -6,14 +6,12 @@
 
 REGISTER_DEFINITION(MainMissionData);
 
-std::string MainMissionData::DescriptionWithParams(
-    const std::vector<std::string>& parameters) const {
+std::string MainMissionData::DescriptionWithParams(const FormatArguments& parameters) const {
   if (_type.Authored() == MainMissionType::RANK) {
     const auto rank = Catalogue::Current().ranks.Get(::UniqueId::TryParse(_condition.Authored()));
     if (rank) return DescribedMission::DescriptionWithParams({rank->TitleWithoutGrade()});
   } else if (_type.Authored() == MainMissionType::UNLOCKTANK) {
-    return DescribedMission::DescriptionWithParams(
-        {std::to_string(static_cast<int>(_tankTier.Authored()))});
+    return DescribedMission::DescriptionWithParams({static_cast<int>(_tankTier.Authored())});
   }
   return DescribedMission::DescriptionWithParams(parameters);
 }

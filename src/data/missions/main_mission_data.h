@@ -35,7 +35,7 @@ class MainMissionData final : public DescribedMission {
   enum class TankTier { none, tier1, tier2, tier3, tier4, tier5, tier6, tier7 };
 
   // A mission for a rank or for a tank names its authored one instead.
-  std::string DescriptionWithParams(const std::vector<std::string>& parameters) const override;
+  std::string DescriptionWithParams(const FormatArguments& parameters) const override;
 
   int Index() const { return _index; }
   void SetIndex(int value) { _index.Override(value); }

@@ -57,7 +57,7 @@ class NewMissionData final : public DescribedMission {
   void SetUniqueId(::UniqueId id) { _idOverride = id; }
   std::string Name() const override { return _name; }
   void SetName(std::string value) { _name.Override(std::move(value)); }
-  std::string DescriptionFunction(const std::vector<std::string>& parameters) const {
+  std::string DescriptionFunction(const FormatArguments& parameters) const {
     return DescriptionWithParams(parameters);
   }
 

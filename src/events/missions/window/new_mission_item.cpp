@@ -73,7 +73,7 @@ std::string NewMissionItem::TitleOf(const NewMissionData& definition,
                                     const NewMissionState& mission) {
   // This one names its score, and the others the rank that the score reaches.
   static constexpr std::string_view kPlainScore = "96c924b9-cdc1-4b1d-8bd1-6fd45347ff49";
-  std::vector<std::string> parameters{Format("{0:N0}", mission.target)};
+  FormatArguments parameters{Format("{0:N0}", mission.target)};
   if (mission.type == "newMilitary") {
     const auto rank = App::Ranks().GetByScore(mission.trigger);
     const bool plain = mission.missionId == UniqueId::ParseOrEmpty(kPlainScore) || !rank;
