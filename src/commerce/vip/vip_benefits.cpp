@@ -64,8 +64,8 @@ void VipBoxContents::Show(const VipLevelData& level, bool inFull) {
   size_t used = 0;
   const auto add = [&](ItemType type, int least, int most = 0) {
     if (!chest || least <= 0) return;
-    ui::RewardLook look = Rewards::LookOf(RewardItemData({}, type, least));
-    look.text = most > least ? fmt::format("{}-{}", least, most) : fmt::format("x{}", least);
+    ui::RewardLook look = Rewards::LookOf(RewardItemData({}, type, least, std::max(least, most)));
+    if (look.text.empty()) look.text = Format("x{0:N0}", least);
     _tiles[used]->SetActive(true);
     _tiles[used++]->Show(look);
   };

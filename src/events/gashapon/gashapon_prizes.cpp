@@ -46,7 +46,7 @@ std::string Gashapon::LineOf(const HandlerResponses::Email::Annex& rewards, int 
   if (const auto energy = prize->Data().As<UnlimitedEnergyData>())
     return fmt::format("{} ({}){}", title, Rewards::HoursText(energy->Duration().TotalHours()),
                        times);
-  return Format("{0} x{1:N0}", title, prize->MinCount());
+  return prize->MinCount() == 1 ? title : Format("{0} x{1:N0}", title, prize->MinCount());
 }
 
 Color Gashapon::ColorOf(GashaponRarity rarity) { return ui::ColorOf(RarityOf(rarity)); }

@@ -45,7 +45,7 @@ void MissionInHomeItem::Setup(const HandlerResponses::MainMissionState& data,
 void MissionInHomeItem::Show(std::string title, int progress, int target) {
   const bool canCollect = progress >= target;
   _titleText->SetText(std::move(title));
-  _progressText->SetText(fmt::format("{} / {}", std::clamp(progress, 0, target), target));
+  _progressText->SetText(Format("{0:N0} / {1:N0}", std::clamp(progress, 0, target), target));
   _progressSlider->SetFillAmount(
       target > 0 ? static_cast<float>(progress) / static_cast<float>(target) : 1);
   _canCollectGo->SetActive(canCollect);
