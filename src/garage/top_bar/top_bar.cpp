@@ -26,6 +26,13 @@ bool IsHomeBelowPopups(const GameScreen::ScreenManager& screens) {
   return page != screens.Screens().end() && *page == &screens.BootScreen();
 }
 
+// The animations of VIP points and of the piggy bank's gems dim nothing, and let taps through.
+bool OnlyAnimates(const GameScreen::UIScreen& screen) {
+  return std::ranges::any_of(screen.Windows(), [](const Ref<GameScreen::Window>& window) {
+    return dynamic_cast<const VipPointAnimPopup*>(window.Get());
+  });
+}
+
 }  // namespace
 
 void TopBar::Wire(Wiring& w) {
@@ -97,8 +104,7 @@ void TopBar::UpdateClanWarUI() {
 void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
   const GameScreen::UIScreen* top = screens.Top();
-  // The animation of VIP points dims nothing, so the bar stays as it is below it.
-  if (!top || (&screen == top && top->Holds(ui::Find<VipPointAnimPopup>()))) return;
+  if (!top || (&screen == top && OnlyAnimates(screen))) return;
   const bool atHome = top == &screens.BootScreen();
   ShowTopBarPanelAndLine(!atHome);
   if (&screen != top) {

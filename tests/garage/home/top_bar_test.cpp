@@ -4,6 +4,7 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/store/window/store_window.h"
+#include "commerce/vip/vip_notices.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/league_data.h"
 #include "data/progress/rank_data.h"
@@ -111,6 +112,15 @@ TEST_F(Home, TheTopBarFollowsTheScreens) {
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::SideBar));
   ui.PressBack();
   EXPECT_THAT(shown(), ElementsAre("_sideBarButton", "_nameContents"));
+}
+
+TEST_F(Home, TheMenuOpensWhileGemsFlyIntoThePiggyBank) {
+  Enter();
+  App::ScreenManager()->AppendWindow(Windows::GoldPointAnimPopup);
+  ui.Settle();
+  ui.Tap(Top(), "_sideBarButton");
+  Wait(3);
+  EXPECT_TRUE(Stack().IsOnTop(ui::Get<SideBarWindow>()));
 }
 
 // The offers are asked for when the page of upgrades opens, and the player may be quick to leave.
