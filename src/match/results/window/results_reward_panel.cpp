@@ -32,6 +32,11 @@ bool VipPays(const LootAmounts& loot) {
   return !DefinitionHost::Current().InPveBattle() && !Session().IsIntegralWarMode();
 }
 
+bool WinnersGetChests() {
+  return !DefinitionHost::Current().InPveBattle() && !Session().IsIntegralWarMode() &&
+         !Session().IsBountyWarMode() && !Session().IsTeamMatchMode();
+}
+
 }  // namespace
 
 void ResultsRewardPanel::Defaults() { _tanks.resize(User::Profile::EquippedTanksCount); }
@@ -78,7 +83,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   _vipMask->SetActive(vip && vipPays);
 
   _chest->SetActive(reward.prize.has_value());
-  _noChest->SetActive(!reward.prize && vipPays && !Session().IsTeamMatchMode());
+  _noChest->SetActive(!reward.prize && WinnersGetChests());
   ShowTokens(reward.teamReward);
   if (reward.prize) _chest->Show(*reward.prize, vip);
   ShowTanks(own.localPoints, !reward.teamReward && !Session().IsTeamMatchMode(),
