@@ -160,7 +160,7 @@ void SuitItem::Setup(const BountyWar::Suit& suit, BountyWarStoreWindow& store) {
   std::vector<std::string> titles, effects;
   for (const BountyWar::Piece& piece : _data.pieces) {
     titles.push_back(piece.title);
-    effects.push_back(piece.effect);
+    if (!piece.effect.empty()) effects.push_back(piece.effect);
   }
   _titleText->SetText(fmt::format("{}", fmt::join(titles, " + ")));
   _tipsText->SetText(fmt::format("{}", fmt::join(effects, "\n")));

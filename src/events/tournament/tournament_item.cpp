@@ -37,13 +37,13 @@ void TournamentItem::Setup(const Def<::TournamentData>& tournament) {
 
 void TournamentItem::ShowReward() {
   const HandlerResponses::TournamentReward& reward = _tournamentData->Reward();
-  _integralReward->SetText(Utils::FormatNumber(reward.score));
+  _integralReward->SetText(Utils::MinifyLong(reward.score));
   _cardsReward->SetText(std::to_string(reward.nCards));
   const auto third = TournamentPrizes::ThirdOf(reward);
   _thirdRewardContent->SetActive(third && reward.baseScore >= 0);
   if (!third) return;
   _thirdRewardImage->SetSprite(third->icon);
-  _thirdRewardText->SetText(Utils::FormatNumber(third->count));
+  _thirdRewardText->SetText(Utils::MinifyLong(third->count));
 }
 
 void TournamentItem::ShowStatus() {

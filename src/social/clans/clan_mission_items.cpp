@@ -25,6 +25,12 @@ REGISTER_COMPONENT(ClanMissionContributionItem);
 
 using Transition = ClanMissionTransition;
 
+namespace {
+
+std::string Grouped(int number) { return Format("{0:N0}", number); }
+
+}  // namespace
+
 void ClanMissionLevelRewardItem::SetUp(int rewardLevel, std::string condition, int rewardGoldNumber,
                                        bool reached) {
   _rewardLevelText->SetText(LocalizationKey("missions.week.level").GetLocalized(rewardLevel));
@@ -75,11 +81,11 @@ void ClanMissionListItem::SetUISoft() {
                                  .GetLocalized(level, mission.Data()->MaxMissionLevel()));
   _rewardTimes->SetText(std::to_string(mission.GetReward()));
   _nextRewardText->SetText(std::to_string(mission.NextLevelReward()));
-  _description->SetText(
-      mission.CanClaim ? LocalizationKey("missions.week.reached").GetLocalized(level)
-      : mission.IsComplete() && mission.IsContributionTime()
-          ? LocalizationKey("missions.week.complete").GetLocalized()
-          : mission.Data()->DescriptionWithParams({std::to_string(Data->currentGoal)}));
+  _description->SetText(mission.CanClaim
+                            ? LocalizationKey("missions.week.reached").GetLocalized(level)
+                        : mission.IsComplete() && mission.IsContributionTime()
+                            ? LocalizationKey("missions.week.complete").GetLocalized()
+                            : mission.Data()->DescriptionWithParams({Grouped(Data->currentGoal)}));
   FillLevels();
   ShowBar(Data->lastProgress, Data->lastAttribute, Data->lastGoal);
   SetCollectUI();
@@ -92,9 +98,9 @@ void ClanMissionListItem::SetUIHard() {
 
 void ClanMissionListItem::ShowBar(float progress, int attribute, int goal) {
   if (Data->mission->IsComplete())
-    _progressBar->ShowShare(1, std::to_string(Data->mission->AccumulatedProgress));
+    _progressBar->ShowShare(1, Grouped(Data->mission->AccumulatedProgress));
   else
-    _progressBar->ShowShare(progress, fmt::format("{} / {}", attribute, goal));
+    _progressBar->ShowShare(progress, Format("{0:N0} / {1:N0}", attribute, goal));
 }
 
 void ClanMissionListItem::FillLevels() {
@@ -106,8 +112,7 @@ void ClanMissionListItem::FillLevels() {
     _levelRewardItems[row]->SetActive(row < levels);
     if (row < levels)
       _levelRewardItems[row]->SetUp(
-          row + 1,
-          mission.Data()->DescriptionWithParams({std::to_string(mission.GetLevelTarget(row))}),
+          row + 1, mission.Data()->DescriptionWithParams({Grouped(mission.GetLevelTarget(row))}),
           mission.GetReward(row + 1), row < mission.Level());
   }
 }
@@ -189,7 +194,7 @@ void ClanMissionContributionItem::Setup(int position, const PlayerClanMember& me
   _row->Show({.place = position,
               .name = member.name,
               .detail = LocalizedTextsCommon::Instance().ClanMembershipsKeys.Get(member.level),
-              .score = canContribute ? std::to_string(member.missionContribution) : "-",
+              .score = canContribute ? Grouped(member.missionContribution) : "-",
               .scoreIcon = canContribute ? Asset<Sprite>("ui/icons/target") : nullptr,
               .vip = member.vipinfo.isVip,
               .isSelf = member.publicId == App::UserProfile().PublicId()});
