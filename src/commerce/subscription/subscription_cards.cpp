@@ -106,9 +106,10 @@ void SubscriptionListItem::ShowPrice() {
   const std::string price = PlanPriceText(*_item->Data());
   _price->Show({.money = isTrial ? LocalizationKey("vip.tryFree").GetLocalized() : price});
   _price->SetInteractable(!isMember);
-  _priceNote->SetText(isMember  ? LocalizationKey("vip.active").GetLocalized()
-                      : isTrial ? LocalizationKey("vip.thenPrice").GetLocalized(price)
-                                : LocalizationKey("vip.cancelAnyTime").GetLocalized());
+  const bool tellsPrice = isTrial && !StorePriceOf(*_item->Data()).empty();
+  _priceNote->SetText(isMember     ? LocalizationKey("vip.active").GetLocalized()
+                      : tellsPrice ? LocalizationKey("vip.thenPrice").GetLocalized(price)
+                                   : LocalizationKey("vip.cancelAnyTime").GetLocalized());
 }
 
 void SubscriptionFixedListItem::Setup() {

@@ -102,7 +102,7 @@ void StoreListItem::ShowVipPrice(ui::PriceLook& price, const BuyableInfo& info) 
   const User::LocalProfile& profile = App::UserProfile();
   const Def<VipLevelData> level = profile.VipLevel();
   if (price.vip && level)
-    price.caption = fmt::format("VIP{} {}", level->VipLevel(), Utils::GetOffString());
+    price.caption = fmt::format("VIP {} {}", level->VipLevel(), Utils::GetOffString());
   if (!_noVipDiscountButton) return;
 
   const Terms terms = App::Store().TermsFor(*_item);
