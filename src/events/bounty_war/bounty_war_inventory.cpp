@@ -3,6 +3,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/time_texts.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -55,12 +56,11 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
                                                                      : ""});
   _titleText->SetText(piece.title);
   _attrTextText->SetText(piece.effect);
-  const auto hours = [](TimeSpan left) {
-    return LocalizationKey("bountyWar.hours").GetLocalized(static_cast<int>(left.TotalHours()));
-  };
+  const auto timeText = Utils::FormatTimeSpanCountDownShort;
   ui::StopCountdown(_remainingTimeText);
-  _remainingTimeText->SetText(hours(TimeSpan::FromHours(item.durationHours)));
-  if (item.expireTime) ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = hours});
+  _remainingTimeText->SetText(timeText(TimeSpan::FromHours(item.durationHours)));
+  if (item.expireTime)
+    ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = timeText});
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   const UniqueId worn = war ? war->InSlot(item.type, inventory.CurrentSlot()) : UniqueId();

@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
+#include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
@@ -22,7 +23,6 @@
 #include "events/championship/championship_manager.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip.h"
-#include "garage/rewards/items/reward_looks.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/research/tank_details_popup.h"
 #include "garage/tech_tree/tech_tree_utils.h"
@@ -82,7 +82,7 @@ void LentGearItem::Show(const ChampionshipData& war, BountyItemType type, int sl
   _timeText->SetActive(worn->expireTime.has_value());
   if (!worn->expireTime) return;
   const TimeSpan left = *worn->expireTime - App::ServerTime();
-  _timeText->SetText(Rewards::HoursText(std::floor(left.TotalHours())));
+  _timeText->SetText(Utils::FormatTimeSpanCountDownShort(left));
 }
 
 void TankStatusInfo::Defaults() {
