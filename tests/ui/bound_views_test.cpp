@@ -83,4 +83,30 @@ TEST_F(BoundViewsTest, ABoundListShowsItsRowsInTheirKindsOfCell) {
   EXPECT_EQ(list->NumberOfCells(), 0);
 }
 
+TEST_F(BoundViewsTest, RowsInViewStayInPlaceWhileOthersComeAndGoAboveThem) {
+  const Ref<ListView> list = &ui.Root().AddChild("List").AddComponent<ListView>();
+  RectOf(list).SetSize(Axis::Vertical, 200);
+  const Ref cell = &ui.Root().AddChild("Cell", false).AddComponent<ListCell>();
+  RectOf(cell).SetSize(Axis::Vertical, 50);
+  ui::BoundList<UniqueId> ids;
+  ids.Bind(list, cell, [](ListCell&, UniqueId) {});
+  ids.idOf = [](UniqueId id) { return id; };
+  std::vector<UniqueId> rows;
+  const auto add = [&](int count) {
+    for (int i = 0; i < count; ++i) rows.insert(rows.begin(), UniqueId::Generate());
+    ids.SetRows(rows);
+    Frames(2);
+  };
+  add(50);
+  add(1);
+  EXPECT_EQ(list->Position(), 0);  // Whoever is at the start sees what is new.
+
+  list->SetPosition(510);
+  add(3);
+  EXPECT_EQ(list->Position(), 660);
+  rows.erase(rows.begin() + 9, rows.begin() + 14);  // Also the first one in view.
+  ids.SetRows(rows);
+  EXPECT_EQ(list->Position(), 410);
+}
+
 }  // namespace

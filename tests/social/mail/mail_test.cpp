@@ -6,6 +6,8 @@
 #include "app/sync/clan_sync.h"
 #include "commerce/vip/become_vip_popup.h"
 #include "data/clans/player_clan_data.h"
+#include "engine/canvas/events/event_system.h"
+#include "engine/canvas/scrolling/list_view.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "local_server/economy/ledger.h"
@@ -79,6 +81,24 @@ TEST_F(MailTest, MailsAreReadClaimedOnceAndDeletedAndBothSidesAgree) {
   App::ShowMailbox();
   Wait(1);
   EXPECT_EQ(Mails(), known);
+}
+
+TEST_F(MailTest, OnceTheOpenMailIsDeletedItsNeighbourOpens) {
+  MailboxWindow& box = OpenMailbox();
+  const auto mails = App::MailboxDatas();
+  ASSERT_GE(mails.size(), 3u);
+  const auto title = [&] { return ui.TextOf(box, "_emailMessagePanel/_titleText"); };
+  auto& list = ui.Get<ListView>(box, "_mailList");
+  EventSystem::Tap(list.CellAt(1)->Object());
+  EXPECT_EQ(title(), mails[1].Title());
+  App::DeleteEmails({mails[1].EmailId()});
+  Wait(0.1);
+  EXPECT_EQ(title(), mails[2].Title());
+  std::vector<UniqueId> last;
+  for (size_t i = 2; i < mails.size(); ++i) last.push_back(mails[i].EmailId());
+  App::DeleteEmails(last);
+  Wait(0.1);
+  EXPECT_EQ(title(), mails[0].Title());
 }
 
 TEST_F(MailTest, ALetterThatARequestNamesTwicePaysOnce) {

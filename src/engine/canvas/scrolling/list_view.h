@@ -80,6 +80,9 @@ class ListView : public CanvasElement {
 
   void ReloadData(float positionFactor = 0);  // 0 is the start, 1 the end.
   void ReloadKeepingPosition();
+  // For cells that came or went before one that is in view: that one stays where it is on the
+  // screen. It had the data index `before`, and has `after` now.
+  void ReloadKeepingCell(int before, int after);
   void RefreshActiveCells();
   // These destroy cells: all, or those that wait for another use.
   void ClearAll();
@@ -122,8 +125,12 @@ class ListView : public CanvasElement {
   };
 
   Axis::Index Along() const { return horizontal ? Axis::Horizontal : Axis::Vertical; }
-  // Without a factor it keeps the position.
-  void Reload(std::optional<float> positionFactor);
+  struct KeptCell {
+    int index;
+    float start;  // Before the reload.
+  };
+  // Without a factor it keeps the position, or that of the cell.
+  void Reload(std::optional<float> positionFactor, std::optional<KeptCell> kept = {});
   void ReloadIfDue();
   void MeasureCells();
   void SizeContent();

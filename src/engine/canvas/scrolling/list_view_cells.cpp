@@ -27,11 +27,15 @@ void ListView::ReloadData(float positionFactor) { Reload(positionFactor); }
 
 void ListView::ReloadKeepingPosition() { Reload(std::nullopt); }
 
+void ListView::ReloadKeepingCell(int before, int after) {
+  Reload(std::nullopt, KeptCell{after, PositionOf(before)});
+}
+
 void ListView::ReloadIfDue() {
   if (_reloadDue) Reload(_dueFactor);
 }
 
-void ListView::Reload(std::optional<float> positionFactor) {
+void ListView::Reload(std::optional<float> positionFactor, std::optional<KeptCell> kept) {
   // One that the source asks for while it is answering has to wait.
   _reloadDue = _asking;
   _dueFactor = positionFactor;
@@ -45,7 +49,8 @@ void ListView::Reload(std::optional<float> positionFactor) {
   SizeContent();
   RebuildNow(*this);
   if (positionFactor) Scroller().StopMovement();
-  MoveContent(Limited(positionFactor ? *positionFactor * ScrollSize() : Offset()));
+  const float shift = kept ? PositionOf(kept->index) - kept->start : 0;
+  MoveContent(Limited(positionFactor ? *positionFactor * ScrollSize() : Offset() + shift));
 }
 
 void ListView::MeasureCells() {

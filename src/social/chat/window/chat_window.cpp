@@ -180,6 +180,10 @@ void ChatWindow::BindRows() {
                   });
   _rows.BindWhere([](const Row& row) { return row.kind == Row::Day; }, _dateLine,
                   [](ChatDateLine& cell, const Row& row) { cell.Setup(row.day); });
+  // The oldest messages go when a room is full.
+  _rows.idOf = [](const Row& row) {
+    return row.group.empty() ? UniqueId() : row.group.front().messageId;
+  };
   _rows.sizeOf = [](const Row& row) {
     return row.kind == Row::Terms    ? ChatTermsCell::kHeight
            : row.kind == Row::Day    ? ChatDateLine::kHeight

@@ -23,6 +23,7 @@ void MailPage::OnCreated() {
         cell.ExpireAction.Bind(this, [this] { OnMailExpired(); });
       });
   _mails.sizeOf = [](const App::NewEmailData&) { return EmailListItem::kHeight; };
+  _mails.idOf = &App::NewEmailData::EmailId;
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     _ownClan = profile.ClanId();
     profile.ClanChanged.Bind(this, &MailPage::PlayerClanChanged);
@@ -41,12 +42,24 @@ void MailPage::PlayerClanChanged() {
 void MailPage::ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime) {
   _keepsTime = keepsTime;
   _emailContentsPanel->SetActive(!mails.empty());
-  const auto open = std::ranges::find(mails, _currentSelected, &App::NewEmailData::EmailId);
-  const App::NewEmailData shown = mails.empty()         ? App::NewEmailData()
-                                  : open == mails.end() ? mails.front()
-                                                        : *open;
+  const App::NewEmailData shown = ChooseOpen(mails);
   _mails.SetRows(std::move(mails));
   if (shown.HasEmail()) Open(shown);
+}
+
+App::NewEmailData MailPage::ChooseOpen(const std::vector<App::NewEmailData>& mails) const {
+  const auto& rows = _mails.Rows();
+  const auto find = [](const auto& list, UniqueId id) {
+    return std::ranges::find(list, id, &App::NewEmailData::EmailId);
+  };
+  const auto open = find(rows, _currentSelected);
+  auto shown = find(mails, _currentSelected);
+  for (auto row = open; shown == mails.end() && row != rows.end(); ++row)
+    shown = find(mails, row->EmailId());
+  for (auto row = open; shown == mails.end() && row != rows.begin();)
+    shown = find(mails, (--row)->EmailId());
+  if (shown == mails.end()) shown = mails.begin();
+  return mails.empty() ? App::NewEmailData() : *shown;
 }
 
 void MailPage::Open(const App::NewEmailData& mail) {

@@ -23,9 +23,10 @@ class MailPage : public GameScreen::Window {
 
   void OnCreated() override;
 
-  // Opens the mail that was open, or else the first.
+  // Opens the mail that was open. Once that is gone, its neighbour, or else the first.
   void ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime);
   void Open(const App::NewEmailData& mail);
+  App::NewEmailData ChooseOpen(const std::vector<App::NewEmailData>& mails) const;
   virtual void OnMailExpired() {}
   // Whoever has just joined a clan goes on to its page. After each connect the event also tells of
   // the clan that the player has long been in.

@@ -5,9 +5,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
-#include "core/fwd.h"
+#include "core/types/unique_id.h"
 #include "engine/canvas/scrolling/list_view.h"
 
 namespace ui {
@@ -17,6 +18,10 @@ class BoundList final : public Tracked, public IListSource {
  public:
   // Optional. Without it a cell is as long as its template.
   std::function<float(const Row&)> sizeOf;
+  // Optional, for a list in which rows come and go above those that the player reads: these stay
+  // where they are. At its start, the list shows what is new there. Rows with an empty id count
+  // for nothing.
+  std::function<UniqueId(const Row&)> idOf;
 
   BoundList() = default;
   BoundList(const BoundList&) = delete;
@@ -47,8 +52,10 @@ class BoundList final : public Tracked, public IListSource {
 
   // The list keeps the rows, and stays where the player has scrolled it.
   void SetRows(std::vector<Row> rows) {
-    _rows = std::move(rows);
-    if (_list) _list->ReloadKeepingPosition();
+    const std::vector<Row> old = std::exchange(_rows, std::move(rows));
+    if (!_list) return;
+    if (const auto kept = FindKept(old)) return _list->ReloadKeepingCell(kept->first, kept->second);
+    _list->ReloadKeepingPosition();
   }
   // The same for other content, such as another tab: the list goes back to its start.
   void SetRowsFromStart(std::vector<Row> rows) {
@@ -66,6 +73,19 @@ class BoundList final : public Tracked, public IListSource {
 
   const Kind& KindOf(const Row& row) const {
     return *std::ranges::find_if(_kinds, [&](const Kind& kind) { return kind.fits(row); });
+  }
+
+  // The place, before and now, of the first row in view that is still listed.
+  std::optional<std::pair<int, int>> FindKept(const std::vector<Row>& old) const {
+    if (!idOf || _list->FirstVisible() < 0 || _list->Position() <= 0) return std::nullopt;
+    const int end = std::min<int>(_list->LastVisible() + 1, std::ssize(old));
+    for (int before = _list->FirstVisible(); before < end; ++before) {
+      const UniqueId id = idOf(old[before]);
+      const auto now = std::ranges::find(_rows, id, idOf);
+      if (!id.IsEmpty() && now != _rows.end())
+        return std::pair(before, static_cast<int>(now - _rows.begin()));
+    }
+    return std::nullopt;
   }
 
   int GetNumberOfCells(ListView&) override { return static_cast<int>(_rows.size()); }
