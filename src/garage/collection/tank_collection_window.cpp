@@ -106,6 +106,7 @@ void TankCollectionWindow::TabChanged(bool garage) {
   if (Dismissing()) return;
   _isGarage = garage;
   if (!garage) _currentTier = 0;  // The collection shows every tier.
+  _scrollRectEx->GoToStart();
   garage ? InitTankGarage() : InitTankCollection();
   ui::Sounds().PlayTabsAndJoinButtons();
 }
@@ -169,7 +170,9 @@ void TankCollectionWindow::MarkTier() {
 
 void TankCollectionWindow::OnSortChanged(int tier) {
   if (tier == _currentTier) return;
+  const bool isRefresh = _currentTier < 0;
   _currentTier = tier;
+  if (!isRefresh) _scrollRectEx->GoToStart();
   ReadAccessoryWeaponRedPoint(tier, false);
   ui::Sounds().PlayBattleButtonSound();
   // The list is the garage's, whichever tab was open. The marks stay as the tab has computed them.

@@ -200,7 +200,7 @@ void QuickEquipTankPopup::MakeTiers() {
 
 // The chosen slot's tank is always among them, so that it can be taken out.
 void QuickEquipTankPopup::ListTanks(int tier) {
-  _currentTier = tier;
+  if (std::exchange(_currentTier, tier) != tier) _scrollRectEx->GoToStart();
   const User::LocalProfile& player = App::UserProfile();
   const auto& troop = player.EquippedTanks();
   const TankPtr own =
@@ -318,7 +318,8 @@ void QuickEquipTankPopup::ListCustoms() {
   }
   entries.empty() ? _customsNullContent->ShowEmpty("quickEquip.noCustoms", "paint")
                   : _customsNullContent->Hide();
-  _customs.SetRows(InPairs(entries));
+  std::exchange(_listedKind, _kind) == _kind ? _customs.SetRows(InPairs(entries))
+                                             : _customs.SetRowsFromStart(InPairs(entries));
 }
 
 void QuickEquipTankPopup::SetupCustoms(CustomsComplexItem& cell, const Pair& row) {

@@ -65,7 +65,7 @@ class QuickEquipTankPopup final : public GameScreen::Window, public IScrollRectE
   void SetupCustoms(CustomsComplexItem& cell, const Pair& row);
 
   int _currentSlot = 0, _currentTier = 0;
-  CustomsKind _kind = CustomsKind::Parrern;
+  CustomsKind _kind = CustomsKind::Parrern, _listedKind = _kind;
   std::vector<TankPtr> _tanks;
   std::vector<Ref<TankFilterTierItem>> _tiers;
   ui::BoundList<Pair> _customs;

@@ -9,6 +9,7 @@
 #include "core/utils/scene_objects.h"
 #include "data/rewards/annexes.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/device/device.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -81,6 +82,7 @@ void EmailMessagePanel::OnCreated() {
 }
 
 void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
+  const bool isOther = mail.EmailId() != _userEmail.EmailId();
   _userEmail = mail;
   _titleText->SetText(mail.Title());
   _messageText->SetText(mail.Message());
@@ -88,6 +90,9 @@ void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
   _emailTimeText->SetText(Utils::DayText(mail.StartTime()));
   ShowRewards();
   UpdateStatus();
+  // The one before may have been read to its end.
+  if (auto* letter = _messageText->Object().GetComponentInParent<ScrollView>(); letter && isOther)
+    letter->ScrollToTop();
 }
 
 void EmailMessagePanel::UpdateStatus() {

@@ -22,6 +22,11 @@ void ScrollRectEx::LoadData() {
   OnValueChanged();
 }
 
+void ScrollRectEx::GoToStart() {
+  View().StopMovement();
+  View().MoveContentTo(Vector2(0));
+}
+
 // "Along" is the way the list scrolls; both axes count away from the upper left corner.
 void ScrollRectEx::InitRect() {
   const bool vertical = View().vertical;

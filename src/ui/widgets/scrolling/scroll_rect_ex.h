@@ -29,8 +29,10 @@ class ScrollRectEx final : public ui::Widget {
   // Cells in a row, or in a column of a list that scrolls sideways.
   void SetCount(int count) { _count = count; }
 
-  // Asks the delegate anew for everything.
+  // Asks the delegate anew for everything. The list stays where the player has scrolled it.
   void LoadData();
+  // For other content, such as another tab, before it is loaded.
+  void GoToStart();
   // A cell that is free, or a new copy.
   ScrollRectItemEx& GetScrollRectItemEx(const ScrollRectItemEx& cellTemplate);
   void ClarActiveItems();
