@@ -153,7 +153,12 @@ void StoreWindow::ReloadDate() {
 }
 
 void StoreWindow::RemoveRows(const std::function<bool(const StoreRow&)>& match) {
-  if (std::erase_if(_scrollerItems, match) > 0) ReloadDate();
+  // What the player looks at stays where it is.
+  const int first = std::max(_scroller->FirstVisible(), 0);
+  const auto before = std::ranges::count_if(_scrollerItems | std::views::take(first), match);
+  if (std::erase_if(_scrollerItems, match) == 0 || !ActiveInHierarchy()) return;
+  _scroller->ReloadKeepingCell(first, first - static_cast<int>(before));
+  SetActiveTopPanel(_highlighted);
 }
 
 void StoreWindow::RemoveOffer(UniqueId id) {
