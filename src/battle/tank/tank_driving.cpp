@@ -47,7 +47,9 @@ void TankController::Move(const UserInput& input) {
   if (!Approximately(demand.y, 0)) _idle.Set(0, input.tick);
 
   const Vector3 move = Drive(_motion, demand, _currentAttributes, _mass);
-  Vector3 position = Position() + move + Depenetration(Yaw(_motion.rotation), move);
+  const Vector3 push = Depenetration(Yaw(_motion.rotation), move);
+  StopAtCollision(_motion, push != Vector3(0));
+  Vector3 position = Position() + move + push;
   position.y +=
       DepenetrateFromGround(_motion, position.y, Service<Physics>().gravity.y).value_or(0);
   Place({position, _motion.rotation});
@@ -79,10 +81,7 @@ Vector3 TankController::Depenetration(Quaternion newRotation, Vector3 moveDelta)
   return push;
 }
 
-void TankController::OnCollisionEnter(Collider&) {
-  _motion.velocity = _motion.turnVelocity = 0;
-  EventCollided.Raise();
-}
+void TankController::OnCollisionEnter(Collider&) { EventCollided.Raise(); }
 
 void TankController::Place(TankPose pose) {
   Object().SetRotation(Yaw(pose.rotation));

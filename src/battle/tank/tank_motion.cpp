@@ -62,6 +62,12 @@ Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attribut
   return Yaw(motion.rotation) * kForward * motion.velocity * Clock::kPhysicsStep;
 }
 
+void StopAtCollision(TankMotion& motion, bool pushedBack) {
+  constexpr int kApart = 5;
+  if (pushedBack && motion.stepsFree >= kApart) motion.velocity = motion.turnVelocity = 0;
+  motion.stepsFree = pushedBack ? 0 : motion.stepsFree + 1;
+}
+
 std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, float gravity) {
   constexpr float kResting = 0.005f;
   if (height > 0 && height < kResting) return std::nullopt;

@@ -12,6 +12,7 @@ struct TankMotion {
   float rotation = 0, turnVelocity = 0;
   float velocity = 0, verticalVelocity = 0;
   float turretRotation = 0, turretTargetRotation = 0, turretVelocity = 0;
+  int stepsFree = 0;  // Since something last pushed the hull back.
 };
 
 inline Quaternion Yaw(float degrees) { return AngleAxis(degrees, kUp); }
@@ -28,6 +29,8 @@ Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scope
 Vector2 HullDemand(const TankMotion& motion, Vector2 stick, bool newMoveMode);
 // Turns and speeds up the hull; answers with the way that it would go if nothing stood there.
 Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attributes, float mass);
+// A new collision stops the tank; while it slides along a wall, it drives on.
+void StopAtCollision(TankMotion& motion, bool pushedBack);
 // How far a tank at this height rises, or falls; none while it rests.
 std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, float gravity);
 void TurnTurret(TankMotion& motion, float target, float turretSpeed);

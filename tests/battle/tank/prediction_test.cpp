@@ -87,6 +87,18 @@ TEST_F(TankPrediction, OnAnEvenLinkItMovesAtOnceAndIsNeverCorrected) {
   EXPECT_EQ(log.Count("resync state"), 0);
 }
 
+TEST_F(TankPrediction, WallsStopItOnBothSidesAlike) {
+  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.07}));
+  float slowest = 100;
+  for (int step = 0; step < 300; ++step) {
+    Drive({step < 150 ? 0.3f : -0.3f, 1}, 0, 1);
+    if (own->Position().z > 15) slowest = std::min(slowest, own->Velocity());
+  }
+  EXPECT_LT(slowest, 1);
+  ExpectAgreement();
+  EXPECT_EQ(log.Count("resync state"), 0);
+}
+
 TEST_F(TankPrediction, ACorrectionReplaysWithoutShowingShotsAgain) {
   ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.5}));
   int shown = 0;
