@@ -101,9 +101,8 @@ void TankController::ForceState(const UserState& state) {
   _motion.turretRotation = state.turretRotation;
   _motion.turretTargetRotation = state.turretTargetRotation;
   _motion.turretVelocity = 0;
-  _reloadPercent = state.reload;
   _subWeaponReloadPercent = state.subWeaponReload;
-  SetShells(state.shells);
+  TakeMagazine(state);
   SetSubWeaponShells(state.subWeaponShells);
   Place({state.position, state.rotation});
   _turretPivot->SetRotation(Yaw(state.turretRotation));

@@ -39,11 +39,11 @@ void TankController::FireButtonState(bool pressed) {
 }
 
 void TankController::ApplyFireInput(const UserInput& input) {
-  if (!input.fire || !CanFire()) return;
+  if (!input.fire || !CanFire() || _replaying) return;
+  _lastShotTick = input.tick;
   _fireDelay = IsServer() ? kServerFireDelay : kFireDelay;
   SetShells(_currentShells - 1);
   Reload(_currentShells > 0 ? kEarlyShotPenalty : 0);
-  if (_replaying) return;
 
   Ammo ammo = Catalogue::Current().ammo.Get(input.ammoId);
   if (!ammo || ammo->WeaponType() != AccessoryWeapon::Null || !_profile->HasAmmo(ammo))
@@ -51,6 +51,13 @@ void TankController::ApplyFireInput(const UserInput& input) {
   if (!IsServer()) FireEffectLocal(ammo);
   if (HasAuthority()) EventFired.Raise(*this, ammo);
   CheckAmmo(true);
+}
+
+// A state from before the last shot would load the gun once more.
+void TankController::TakeMagazine(const UserState& state) {
+  if (IsLocalPlayer() && state.tick < _lastShotTick) return;
+  SetShells(state.shells);
+  _reloadPercent = state.reload;
 }
 
 void TankController::Reload(float penalty) {

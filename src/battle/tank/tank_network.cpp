@@ -212,9 +212,8 @@ void TankController::TakeStatus(const UserState& state) {
   const int shellsBefore = _currentShells, pointsBefore = Integral();
   const bool boosterChanged = _possessIntegralBooster != state.possessIntegralBooster;
   SetEnergy(state.energy);
-  SetShells(state.shells);
+  TakeMagazine(state);
   SetSubWeaponShells(state.subWeaponShells);
-  _reloadPercent = state.reload;
   _subWeaponReloadPercent = state.subWeaponReload;
   _idle.Set(state.idleTime, state.tick);
   _currentTimeWithoutDamage = state.timeWithoutDamage;

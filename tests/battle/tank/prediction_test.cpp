@@ -99,6 +99,23 @@ TEST_F(TankPrediction, WallsStopItOnBothSidesAlike) {
   EXPECT_EQ(log.Count("resync state"), 0);
 }
 
+TEST_F(TankPrediction, StatesFromBeforeAShotDoNotLoadTheGunAgain) {
+  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.15}));
+  own->FireButtonState(true);
+  Steps(1);
+  own->FireButtonState(false);
+  const int left = own->Shells();
+  EXPECT_LT(left, own->MaxShells());
+  for (int step = 0; step < 45; ++step) {
+    Steps(1);
+    ASSERT_EQ(own->Shells(), left) << step;
+  }
+  ASSERT_LT(real->ReloadPercent(), 1);
+  Steps(900);
+  ExpectAgreement();
+  EXPECT_EQ(own->Shells(), own->MaxShells());
+}
+
 TEST_F(TankPrediction, ACorrectionReplaysWithoutShowingShotsAgain) {
   ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.5}));
   int shown = 0;
