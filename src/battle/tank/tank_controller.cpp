@@ -171,6 +171,8 @@ UserInput TankController::NextInput() {
   _userInput.tick = ++_inputTicks;
   UserInput input = _userInput;
   if (OppositeDirection()) input.direction = -input.direction;
+  // Or the server would drive off with the next life before the player sees it.
+  if (IsDead()) input.direction = {0, 0};
   return input;
 }
 

@@ -160,6 +160,22 @@ TEST_F(TankPrediction, DeathAndRespawnReachTheOwnerAndOthersGlide) {
   }
 }
 
+TEST_F(TankPrediction, AHeldStickMovesTheNextLifeOnlyOnceItIsSeen) {
+  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.2}));
+  own->MoveDirection({0, 1});
+  {
+    World::Scope scope(server.world);
+    real->InflictDamage(5000, server.range.AddTank({-20, 0, 0}));
+  }
+  Steps(15);
+  ASSERT_TRUE(own->IsDead());
+  real->InstantRespawnTime();
+  while (own->IsDead()) Steps(1);
+  EXPECT_LT(glm::distance(real->Position(), Vector3(50, 0, 50)), 0.01f);
+  Steps(30);
+  EXPECT_GT(glm::distance(real->Position(), Vector3(50, 0, 50)), 1);
+}
+
 TEST_F(TankPrediction, TheServerChecksWhatItIsSent) {
   World::Scope scope(server.world);
   TankController& tank = server.range.AddTank();
