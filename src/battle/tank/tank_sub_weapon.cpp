@@ -40,8 +40,10 @@ void TankController::ApplySubWeaponInput(const UserInput& input) {
 void TankController::SubWeaponReload(int shells) {
   SetSubWeaponShells(shells);
   _subWeaponReloading = _currentSubWeaponShells < 1;
+  // As with the main gun, the server refuses no shot of a client whose inputs bunch up.
+  const float leniency = IsServer() && !_isBot ? 0.5f : 1;
   _subWeaponFireDelay = _subWeaponReloading ? _weaponAttributes.BulletReplacementTime()
-                                            : _weaponAttributes.AttackInterval();
+                                            : _weaponAttributes.AttackInterval() * leniency;
   if (_subWeaponReloading) _subWeaponReloadPercent = 1;
 }
 

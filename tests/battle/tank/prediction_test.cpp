@@ -176,6 +176,20 @@ TEST_F(TankPrediction, AHeldStickMovesTheNextLifeOnlyOnceItIsSeen) {
   EXPECT_GT(glm::distance(real->Position(), Vector3(50, 0, 50)), 1);
 }
 
+TEST_F(TankPrediction, TheServerTakesShotsOfTheSubWeaponThatArriveEarly) {
+  World::Scope scope(server.world);
+  TankController& gunner = server.range.AddTank({}, 0, "Drum");
+  server.network.StartServer();
+  server.network.Spawn(gunner);
+  int shots = 0;
+  gunner.EventSubWeaponFired.Bind(&server.range, [&] { ++shots; });
+  for (const int tick : {1, 10}) {
+    gunner.RegisterNetworkInput({.tick = tick, .subWeaponFire = true});
+    for (int step = 0; step < 6; ++step) server.Step();
+  }
+  EXPECT_EQ(shots, 2);
+}
+
 TEST_F(TankPrediction, TheServerChecksWhatItIsSent) {
   World::Scope scope(server.world);
   TankController& tank = server.range.AddTank();
