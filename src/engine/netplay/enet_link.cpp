@@ -12,6 +12,7 @@ namespace {
 // Above the longest frame, and far below what the library would gather for a stranger.
 constexpr size_t kLongestPacket = 4 + UINT16_MAX, kMostWaitingBytes = 1 << 20;
 constexpr size_t kMostWaitingPackets = 4096;
+constexpr uint32_t kLongestWaitToResend = 400;
 // What a side says when it leaves; silence arrives as 0.
 constexpr uint32_t kFarewell = 1;
 
@@ -71,6 +72,7 @@ class EnetListener::Host {
   }
 
   void Pump() {
+    for (ENetPeer& peer : std::span(_socket->peers, _socket->peerCount)) ResendSoon(peer);
     ENetEvent event;
     while (enet_host_service(_socket, &event, 0) > 0) Handle(event);
   }
@@ -84,6 +86,21 @@ class EnetListener::Host {
   }
 
  private:
+  // The library waits twice as long before each further resend. So after a line had paused, the
+  // first lost packet would hold up all others for seconds more, and could even end the link.
+  void ResendSoon(ENetPeer& peer) {
+    const uint32_t longest =
+        std::max(kLongestWaitToResend, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    ENetList& sent = peer.sentReliableCommands;
+    for (auto* node = enet_list_begin(&sent); node != enet_list_end(&sent);
+         node = enet_list_next(node)) {
+      uint32_t& wait = reinterpret_cast<ENetOutgoingCommand*>(node)->roundTripTimeout;
+      if (wait <= longest) continue;
+      wait = longest;
+      peer.nextTimeout = _socket->serviceTime;  // When the library looks at them again.
+    }
+  }
+
   static std::shared_ptr<Inbox> Adopt(ENetPeer& peer) {
     const auto inbox = std::make_shared<Inbox>(&peer);
     peer.data = inbox.get();

@@ -144,7 +144,6 @@ TEST_F(RoomMatchTest, BotsGiveWayToALatecomerWhoSeesWhatLiesAround) {
 class BadLine {
  public:
   static constexpr double kDelay = 0.1;
-  static constexpr float kLoss = 0.02f;
 
   BadLine(int roomPort, int seed) : _room(Loopback(roomPort)), _random(seed) {
     socklen_t size = sizeof _own;
@@ -163,7 +162,7 @@ class BadLine {
       const bool down = from.sin_port == _room.sin_port;
       if (!down) _client = from;
       bytesDown += down * count;
-      if (_random.Value() >= kLoss)
+      if (_random.Value() >= loss)
         _underWay.push_back({now + kDelay, down ? _client : _room, {bytes, bytes + count}});
     }
     for (; !_underWay.empty() && _underWay.front().due <= now + 1e-3; _underWay.pop_front()) {
@@ -173,6 +172,7 @@ class BadLine {
   }
 
   int64_t bytesDown = 0;
+  float loss = 0.02f;
 
  private:
   struct Datagram {
@@ -280,6 +280,23 @@ TEST_F(LoopbackMatchTest, FourClientsAndFourBotsPlaySmoothlyAndAgree) {
   EXPECT_GE(hitsOfPlayers, 4);
   EXPECT_EQ(clients[0]->hud->kills.size(), kills);
   for (const auto& client : clients) EXPECT_EQ(client->hud->kills, clients[0]->hud->kills);
+}
+
+TEST_F(LoopbackMatchTest, AfterAPauseOfTheLineTheTankAnswersAgainAtOnce) {
+  Open("FreeForAllMillbrook");
+  RoomClient& client = JoinOverBadLine();
+  SkipWaitingPhase();
+  for (const float seconds : {1.5f, 2.f, 2.5f, 3.f, 3.5f}) {
+    lines[0].loss = 1;
+    StepFor(seconds);
+    lines[0].loss = 0;
+    ASSERT_TRUE(client.HasTank()) << seconds;
+    const TankController& tank = ServerTank(client);
+    const int tick = tank.ServerState().tick;
+    EXPECT_TRUE(StepUntil([&] { return tank.ServerState().tick > tick; }, 1)) << seconds;
+    StepFor(5);
+  }
+  EXPECT_TRUE(client.HasTank());
 }
 
 TEST_F(LoopbackMatchTest, ASilentLineEndsOnBothSidesAndARejoinMendsIt) {
