@@ -134,6 +134,6 @@ void TankNetworkManager::SendWorldEvents() {
   if (_sendElapsedTime <= kSendEventsRate) return;
   _sendElapsedTime = 0;
   if (_worldEventMessageList.Count() > 0)
-    SendToAll(TankNetworkEvents::ServerWorldEvents, _worldEventMessageList, Channel::kUnreliable);
+    SendToAll(TankNetworkEvents::ServerWorldEvents, _worldEventMessageList);
   _worldEventMessageList.Clear();
 }

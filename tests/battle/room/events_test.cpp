@@ -36,6 +36,21 @@ TEST_F(RoomEventsTest, EachClientHearsOfAHitAndOfASkillOnce) {
   }
 }
 
+TEST_F(RoomEventsTest, ABadLineLosesNoHit) {
+  conditions = {.delay = 0.05, .loss = 0.3f};
+  RoomClient &shooter = Join(), &target = Join();
+  SkipWaitingPhase();
+  TankController &gun = ServerTank(shooter), &victim = ServerTank(target);
+  victim.Object().SetPosition(gun.Position() + gun.FireDirection() * 8.f);
+  for (int shot = 0; shot < 10; ++shot) {
+    StepFor(0.3f);
+    victim.FullRecover();
+    session.TankFired(gun, session.StandardAmmo());
+  }
+  StepFor(1);
+  EXPECT_EQ(shooter.CopyOf(victim).TimesHit(), 10);
+}
+
 TEST_F(RoomEventsTest, TheResultSetsTheStockOfShells) {
   const Def<AmmoData> dart = Get<AmmoData>("Dart");
   RoomClient& client = Join([&](User::Profile& card) {
