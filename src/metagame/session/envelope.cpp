@@ -1,7 +1,9 @@
 // The way of one request through `MetagameHandlerClient`.
 #include "engine/base/strings.h"
+#include "engine/world/world.h"
 #include "metagame/link/link_client.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/request_queue.h"
 
 Json MetagameHandlerClient::CreateMessage() const {
   Json message = Json::Object{};
@@ -72,9 +74,15 @@ Routine MetagameHandlerClient::Exchange(Request request,
   // retry.
   const auto client = _client;
   Json body;
-  std::shared_ptr<Framework::Lock::Task> turn;
+  std::shared_ptr<Framework::Lock::Task> fetchTurn, turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
-  if (request.turn != Turn::Free) turn = co_await _profileLock.GetWaitTask();
+  if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route)) {
+    fetchTurn = co_await Service<RequestQueue>().fetches.GetWaitTask();
+    if (client == _client) turn = co_await _profileLock.GetWaitTask();
+  } else if (request.turn != Turn::Free) {
+    const auto waiting = Service<RequestQueue>().waiting;
+    turn = co_await _profileLock.GetWaitTask();
+  }
   if (request.turn == Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
   if (request.late && !request.late(body)) co_return;
 

@@ -3,10 +3,12 @@
 #include "app/clock.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
+#include "data/modes/mode_data.h"
 #include "data/tanks/tank_item.h"
 #include "garage/garage_controllers.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "profile/records/gear_kinds.h"
 #include "support/game/game_test.h"
@@ -51,6 +53,16 @@ struct ProfileSync : GarageTest {
           {"equippedDrones", std::vector{UniqueId(), kPiece, UniqueId()}}});
   }
 };
+
+// The fetches after a connect take a minute on a slow line.
+TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle) {
+  MetagameHandlerClient& client = App::GetMetagameHandlerClient();
+  client.GetPiggyBank();
+  client.GetEvents();
+  App::UpdateEquipTrail();
+  client.FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll")->UniqueId(), {});
+  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "setActiveTrail", "getRoomServer", "getEvents"));
+}
 
 TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect) {
   using Routes = std::vector<std::string>;

@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "events/pve/commander_replica_manager.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/request_queue.h"
 #include "metagame/session/room_info.h"
 
 constexpr char kJoinBountyWarRoute[] = "metagame.championshipHandler.joinRoomServer";
@@ -11,6 +12,7 @@ TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindRoom(Request request) {
   // A second try would go out just as the search gives up, and book a battle that nobody awaits.
   // Only the search of the bounty war waits long enough for one.
   if (request.route != kJoinBountyWarRoute) request.retries = 0;
+  if (request.turn == Turn::Free) request.turn = RequestQueue::AfterChanges();
   request.keys = Given(std::move(request.keys));
   return CallWith<AsyncRoomResponse>(
       std::move(request), [](const Response& response) -> AsyncRoomResponse {

@@ -2,6 +2,7 @@
 #include "app/requests/operations/optional_keys.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/request_queue.h"
 
 using FriendlyBattleParty::Parties;
 using FriendlyBattleParty::Party;
@@ -11,15 +12,15 @@ using HandlerResponses::JoinFriendlyBattle;
 TaskPtr<CreateFriendlyBattle> MetagameHandlerClient::CreateFriendlyBattleParty(UniqueId clanId,
                                                                                UniqueId modeId,
                                                                                UniqueId mapId) {
-  return CallWith<CreateFriendlyBattle>(
-      {.route = "metagame.battleHandler.createParty",
-       .keys = Given({{"clanId", clanId},
-                      {"modeId", modeId},
-                      {"mapId", OrNull(mapId)},
-                      {"expectedEnergy", Asker().Energy()}})},
-      [](const Response& response) {
-        return CreateFriendlyBattle{response.succeeded, response.DeserializeError()};
-      });
+  return CallWith<CreateFriendlyBattle>({.route = "metagame.battleHandler.createParty",
+                                         .keys = Given({{"clanId", clanId},
+                                                        {"modeId", modeId},
+                                                        {"mapId", OrNull(mapId)},
+                                                        {"expectedEnergy", Asker().Energy()}})},
+                                        [](const Response& response) {
+                                          return CreateFriendlyBattle{response.succeeded,
+                                                                      response.DeserializeError()};
+                                        });
 }
 
 TaskPtr<JoinFriendlyBattle> MetagameHandlerClient::JoinFriendlyBattleParty(UniqueId partyId,
@@ -49,7 +50,8 @@ TaskPtr<bool> MetagameHandlerClient::NotReadyOnFriendlyBattleParty(UniqueId part
 TaskPtr<bool> MetagameHandlerClient::ChangeStateOnParty(UniqueId partyId, bool ready) {
   return CallOk(
       {.route = "metagame.battleHandler.changeStateOnParty",
-       .keys = {{"partyId", partyId}, {"ready", ready}, {"expectedEnergy", Asker().Energy()}}});
+       .keys = {{"partyId", partyId}, {"ready", ready}, {"expectedEnergy", Asker().Energy()}},
+       .turn = RequestQueue::AfterChanges()});
 }
 
 TaskPtr<bool> MetagameHandlerClient::UpdateEquippedPowerUps(UniqueId partyId) {

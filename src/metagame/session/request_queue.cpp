@@ -1,0 +1,40 @@
+#include "metagame/session/request_queue.h"
+
+#include <algorithm>
+
+#include "engine/world/world.h"
+
+bool RequestQueue::IsFetchOfConnect(std::string_view route) {
+  static constexpr std::string_view kRoutes[] = {
+      "metagame.championshipHandler.getActiveChampionshipEntry",
+      "metagame.championshipHandler.getActiveChampionships",
+      "metagame.clanHandler.getClanCards",
+      "metagame.clanHandler.getClanMission",
+      "metagame.clanHandler.getUserClanClaimHistory",
+      "metagame.commanderHandler.getTankCommanders",
+      "metagame.commanderHandler.getUserCommander",
+      "metagame.eventHandler.getEvents",
+      "metagame.eventHandler.getSpecialOffers",
+      "metagame.eventHandler.getSpecialOffers2",
+      "metagame.gashaponHandler.getMetadata",
+      "metagame.integralStoreHandler.getMetadata",
+      "metagame.metagameHandler.getEventNoticeEmails",
+      "metagame.metagameHandler.getMilitaryMerit",
+      "metagame.metagameHandler.getMissions",
+      "metagame.metagameHandler.getPiggyBank",
+      "metagame.metagameHandler.getUserEmails",
+      "metagame.metagameHandler.getUsersBetweenPositionsInGlobalRanking",
+      "metagame.offersHandler.getUserNotPayOffers",
+      "metagame.offersHandler.getUserTankOffers",
+      "metagame.offersHandler.getUserTierOffers",
+      "metagame.offersHandler.getUserWaraidOffers",
+      "metagame.storeHandler.getActiveFreeItem",
+      "metagame.storeHandler.getActiveOfferStreakEvents",
+      "metagame.storeHandler.getActiveRemoteOffers",
+      "metagame.towerOfFortuneHandler.getMetadata"};
+  return std::ranges::binary_search(kRoutes, route);
+}
+
+Turn RequestQueue::AfterChanges() {
+  return Service<RequestQueue>().waiting.use_count() > 1 ? Turn::Queued : Turn::Free;
+}
