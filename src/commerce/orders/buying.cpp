@@ -2,6 +2,7 @@
 #include "app/session.h"
 #include "commerce/orders/real_money.h"
 #include "commerce/purchase_analytics.h"
+#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -184,6 +185,7 @@ bool Store::StartPayment(const OrderPtr& order) {
 
 bool Store::TakePayment(StoreOrder& order) {
   const Currency currency = order.Currency();
+  App::PricePaid() = {};
   if (currency == Currency::Iap) return _realMoney->TakeTransaction(order);
   if (currency == Currency::FreeIap) return true;
 
@@ -194,6 +196,8 @@ bool Store::TakePayment(StoreOrder& order) {
     return false;
   }
   if (currency == Currency::HardTankShred) Deduct(*Buyer(), order, Currency::Hard, due.hard);
+  if (currency == Currency::Soft || currency == Currency::Hard) App::PricePaid() = due.amount;
+  if (currency == Currency::HardTankShred) App::PricePaid() = due.hard;
   return true;
 }
 

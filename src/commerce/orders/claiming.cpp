@@ -4,6 +4,7 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/pack_extras.h"
 #include "commerce/purchase_analytics.h"
+#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -97,6 +98,7 @@ void Store::FinishEarly(const OrderPtr& order, const ClaimCallback& callback,
   }
   const int cost = GetOrderClaimCost(*order, accelerate).value(), before = Buyer()->HardCurrency();
   Buyer()->SetHardCurrency(before - cost);
+  App::PricePaid() = cost;
   ReportSpeedUp(*order, accelerate, cost, before);
   order->Deliver();
   CompleteOrder(order, callback);

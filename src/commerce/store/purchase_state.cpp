@@ -1,6 +1,7 @@
 #include "commerce/store/purchase_state.h"
 
 #include "app/per_world.h"
+#include "commerce/store/price_paid.h"
 #include "core/fwd.h"
 #include "engine/world/world.h"
 
@@ -17,6 +18,8 @@ bool& TankPartsUpdateClickCooling() { return Service<PurchaseState>().mayUpgrade
 bool& TankPartsClaimClickCooling() { return Service<PurchaseState>().mayClaim; }
 bool& PurchaseWasRefused() { return Service<PurchaseState>().wasRefused; }
 bool& IsRefreshInventory() { return Service<PurchaseState>().inventoryIsStale; }
+
+std::optional<int>& PricePaid() { return PerWorld<PricePaid>(); }
 
 Event<>& OffersSeen() { return PerWorld<OffersSeen>(); }
 Event<UniqueId, UniqueId>& BoughtCustomsCompleted() { return PerWorld<BoughtCustomsCompleted>(); }

@@ -12,6 +12,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "local_server/game_data/game_data.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
@@ -101,6 +102,29 @@ TEST_F(OrderLifeTest, AnInstantOrderPassesEveryStateInOneFrameAndIsGrantedOnce) 
   PlayOut();
   EXPECT_EQ(std::pair(paid, Shells()), std::pair(1, shells + 6 * Batch()));
   ExpectBothSidesAgree();
+}
+
+// On a slow line a gain reaches the server while the purchases before it still wait for their turn.
+TEST_F(OrderLifeTest, APurchaseHoldsWhateverTheServerBooksBeforeIt) {
+  constexpr int kGain = 700;
+  const int shells = Shells(), muzzle = Muzzle();
+  const OrderPtr upgrade = OrderUpgrade();
+  server->Next("metagame.metagameHandler.getPiggyBank", Mishap::Delay);
+  const auto fetch = App::GetMetagameHandlerClient().GetPiggyBank();
+  App::Store().Buy(NewPack("PiercingShells"));
+  Hurry(upgrade);
+  Frames(2);
+  EditPlayer([&](Json& player) {
+    for (const char* balance : {"softCurrency", "hardCurrency"})
+      player.Set(balance, player[balance].AsInt() + kGain);
+  });
+  Profile().SetSoftCurrency(Profile().SoftCurrency() + kGain);
+  Profile().SetHardCurrency(Profile().HardCurrency() + kGain);
+  server->ReleaseDelayed();
+  PlayOut();
+  EXPECT_EQ(std::pair(Shells(), Muzzle()), std::pair(shells + Batch(), muzzle + 1));
+  ExpectBothSidesAgree();
+  EXPECT_EQ(server->Received("metagame.userHandler.getUser").size(), 1) << "It has reconnected";
 }
 
 TEST_F(OrderLifeTest, ATimedOrderWaitsForItsClaim) {

@@ -1,5 +1,6 @@
-// Purchases and their claims. The client pays first, and reports its balances with the purchase;
-// the server charges the definition's price, and refuses when the two have not come to the same.
+// Purchases and their claims. The client pays first, and reports the price and its balances with
+// the purchase; the server charges the definition's price, and refuses when the two are not the
+// same.
 #include "data/catalogue.h"
 #include "data/packs/coupon_data.h"
 #include "data/store/currency.h"
@@ -46,6 +47,13 @@ Terms TermsOf(Ledger& ledger, const Json& body) {
   return terms;
 }
 
+// The coins or gems that the client has paid. One that does not tell them shows them only by its
+// balance, which is `balance` without them if both sides know of the same gains.
+int64_t PaidBy(const Json& body, std::string_view key, int balance) {
+  const Json* cost = body.Find("cost");
+  return cost ? cost->AsInt(-1) : int64_t{balance} - body[key].AsInt(balance);
+}
+
 // Only the currency that was paid in: a chest's gains may still be on their way to the client.
 void CheckBalance(const UserProfile& user, Currency currency, const Json& body) {
   const auto check = [&](std::string_view key, int balance) {
@@ -64,8 +72,7 @@ BuyableInfo PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& 
                        Currency currency, const Terms& terms, const Json& body) {
   const bool isSoft = currency == Currency::Soft;
   const int balance = isSoft ? ledger.user.softCurrency : ledger.user.hardCurrency;
-  const int64_t paid =
-      int64_t{balance} - body[isSoft ? "softCurrency" : "hardCurrency"].AsInt(balance);
+  const int64_t paid = PaidBy(body, isSoft ? "softCurrency" : "hardCurrency", balance);
   const auto priceAt = [&](DateTime time) {
     return PriceForBuyer(ledger, ware, order.itemType, order.itemId, time);
   };
@@ -74,6 +81,7 @@ BuyableInfo PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& 
     const Due due = ledger.DueFrom(price, currency, terms).value_or(Due());
     if (paid == (currency == Currency::HardTankShred ? due.hard : due.amount)) return price;
   }
+  if (body.Contains("cost")) throw Refusal{fmt::format("price mismatch: it is not {}", paid)};
   return priceAt(ledger.now);
 }
 
@@ -98,7 +106,7 @@ Json BuyItem(Ledger& ledger, const Json& body) {
   const Currency currency = CurrencyNamed(body["currencyType"].AsString());
   const Terms terms = TermsOf(ledger, body);
   ledger.Pay(PriceShown(ledger, ware, order, currency, terms, body), currency, terms, ware.tank);
-  CheckBalance(ledger.user, currency, body);
+  if (!body.Contains("cost")) CheckBalance(ledger.user, currency, body);
 
   for (int left = terms.count; left > 0; --left)
     ware.price.AutoClaim() ? ware.deliver() : StartDelivery(ledger, ware, order);
@@ -139,7 +147,7 @@ void ChargeForTheRest(Ledger& ledger, const UserOrder& order, const Ware& ware, 
   const int least = CardEndsWait(card, rest - kClockSlack) ? 0 : cost(rest - kClockSlack, false);
   const int most = cost(rest + kClockSlack, true);
   int& hard = ledger.user.hardCurrency;
-  const int64_t paid = int64_t{hard} - body["hardCurrency"].AsInt(hard);
+  const int64_t paid = PaidBy(body, "hardCurrency", hard);
   if (least <= paid && paid <= most)
     Ledger::Take(hard, static_cast<int>(paid));
   else if (least > 0)

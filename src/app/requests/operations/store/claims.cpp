@@ -1,6 +1,7 @@
 // Claiming an order whose delivery took time, and shortening that time.
 #include "app/requests/operations/store/part_items.h"
 #include "app/services.h"
+#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/progression.h"
 #include "data/missions/new_mission_data.h"
@@ -55,6 +56,8 @@ TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimed
       .turn = Turn::Queued,
       .raises = true};
   if (!tokenId.IsEmpty()) request.keys.push_back({"tokenId", tokenId});
+  if (const auto cost = std::exchange(App::PricePaid(), {}))
+    request.keys.push_back({"cost", *cost});
   request.late = [order, beginClaim = std::move(beginClaim)](Json& body) {
     if (!NameOrder(body, *order)) return false;
     if (beginClaim) beginClaim(*order);

@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/personal/first_purchase_claim.h"
+#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/activity/activity.h"
@@ -77,6 +78,8 @@ Reply<Order> MetagameHandlerClient::BuyItem(Purchase purchase) {
       .turn = Turn::Queued,
       .raises = true};
   if (!purchase.tokenId.IsEmpty()) request.keys.push_back({"tokenId", purchase.tokenId});
+  if (const auto cost = std::exchange(App::PricePaid(), {}))
+    request.keys.push_back({"cost", *cost});
   App::PartUpgradeItemManager().ResetCurrentUsePartItemType();
 
   return CallWith<std::shared_ptr<Order>>(
