@@ -135,7 +135,7 @@ void EmailMessagePanel::ShowRewards() {
 }
 
 void EmailMessagePanel::ReceiveReward() {
-  if (!_userEmail.HasEmail()) return;
+  if (!_userEmail.HasEmail() || App::IsClaiming("all mails")) return;
   ui::Sounds().PlayRewardSound();
   _userEmail.UserEmailData ? ClaimMail() : ClaimInboxMessage();
 }

@@ -59,6 +59,8 @@ Ids MailsIn(std::initializer_list<int> states, bool withAnnex) {
 
 // A mail has to be read before it can be claimed.
 RoutineOf<CollectedPtr> CollectAll() {
+  // The server refuses them all if one of them is being paid.
+  co_await WaitWhile([] { return App::IsClaiming("mail"); });
   MetagameHandlerClient& server = App::GetMetagameHandlerClient();
   if (const Ids unread = MailsIn({EMAIL_UNREAD}, true); !unread.empty()) {
     const auto marked = server.MarkUserEmailsAsRead(unread, true);
