@@ -9,6 +9,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/clans/clan_recruit_data.h"
+#include "data/clans/player_clan_data.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/user/extend_record.h"
 #include "profile/local_profile.h"
@@ -94,11 +95,22 @@ void TakeRecruitmentReward() {
 }
 
 TaskPtr<bool> AnswerClanInvitation(UniqueId clanId, bool accept) {
-  if (!accept || !JoinClanHasReward()) return ApproveOrDenyMembershipInvitation(clanId, accept);
-  return GetMetagameHandlerClient().CallOk(
-      {.route = "metagame.clanHandler.approveOrDenyMembershipInvitation",
-       .keys = {{"clanId", clanId}, {"action", "approve"}, {"recruit", true}}},
-      TakeRecruitmentReward);
+  const TaskPtr<bool> request =
+      accept && JoinClanHasReward()
+          ? GetMetagameHandlerClient().CallOk(
+                {.route = "metagame.clanHandler.approveOrDenyMembershipInvitation",
+                 .keys = {{"clanId", clanId}, {"action", "approve"}, {"recruit", true}}},
+                TakeRecruitmentReward)
+          : ApproveOrDenyMembershipInvitation(clanId, accept);
+  // The lists of clans come later, and until then he could answer it again.
+  request->OnFinished(&GetInstance(), [clanId](const Framework::Task<bool>& answer) {
+    const auto& clans = UserProfile().PlayerClan();
+    if (!clans || !answer.ResultOr(false)) return;
+    std::erase_if(clans->PendingInvites,
+                  [clanId](const auto& invitation) { return invitation.publicId == clanId; });
+    UserProfile().ClanUpdated.Raise();
+  });
+  return request;
 }
 
 void OpenNewClan() {

@@ -55,6 +55,15 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   if (Active()) App::OpenNewClan();
 }
 
+// The clan as it is now comes later, and until then he could answer again.
+void LegionSearchPopup::TakeBackInvitation(PlayerClan& clan) {
+  std::erase_if(clan.pendingInvites, [](const PlayerClan::MembershipsMember& invited) {
+    return invited.publicId == App::UserProfile().PublicId();
+  });
+  if (_clan.get() == &clan) ShowWaysIn(clan);
+  ShowAgain();
+}
+
 void LegionSearchPopup::AnswerInvitation(bool accept) {
   if (!_clan) return;
   const std::shared_ptr<PlayerClan> clan = _clan;
@@ -64,9 +73,9 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
        .button = accept ? _acceptBtn : _declineBtn,
        .request = [clan, accept] { return App::AnswerClanInvitation(clan->publicId, accept); },
        .reveal =
-           [this, accept](bool) {
+           [this, clan, accept](bool) {
              App::UpdatePlayerClan();
-             if (!accept) return ShowAgain();
+             if (!accept) return TakeBackInvitation(*clan);
              if (Active()) App::OpenNewClan();
            },
        .failed =

@@ -63,6 +63,7 @@ class LegionSearchPopup final : public GameScreen::Window {
   std::string WhyClosed(const PlayerClan& clan) const;
   void Apply();
   void OnApplied(const PlayerClan& clan, bool recruit);
+  void TakeBackInvitation(PlayerClan& clan);
   void AnswerInvitation(bool accept);
   void SetPanelStatus(MembersPanelStatus status);
   Routine MoveMembersPanel(bool open);
