@@ -500,6 +500,7 @@ class TankController final : public NetworkObject,
     UserInput input;
     TankPose pose;
     float turretTargetRotation;
+    int stepsFree;
   };
 
   static TankController& Build(std::string name, Vector3 position, Quaternion rotation);

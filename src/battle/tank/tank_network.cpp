@@ -32,7 +32,7 @@ void TankController::StepLocalPlayer() {
 
 TankController::UserCommand TankController::Predict(const UserInput& input) {
   ApplyInput(input);
-  return {input, Pose(), _motion.turretTargetRotation};
+  return {input, Pose(), _motion.turretTargetRotation, _motion.stepsFree};
 }
 
 void TankController::SendCommands() {
@@ -65,6 +65,8 @@ void TankController::Reconciliate(const UserState& receivedState) {
 
   Log::Write(Log::Level::Debug, "resync state");
   ForceState(receivedState);
+  // The state lacks it, and the replay has to meet a wall as the server did.
+  _motion.stepsFree = predicted.stepsFree;
   _replaying = true;
   for (UserCommand& command : _userCommandLocal) command = Predict(command.input);
   _replaying = false;

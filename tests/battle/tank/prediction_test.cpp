@@ -99,6 +99,16 @@ TEST_F(TankPrediction, WallsStopItOnBothSidesAlike) {
   EXPECT_EQ(log.Count("resync state"), 0);
 }
 
+TEST_F(TankPrediction, OneCorrectionIsEnoughJustBeforeAWall) {
+  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.15}));
+  own->MoveDirection({0.7f, 0.7f});
+  while (real->Position().z < 19) Steps(1);
+  real->Object().SetPosition(real->Position() + Vector3(0.3f, 0, 0));
+  Steps(60);
+  ExpectAgreement();
+  EXPECT_EQ(log.Count("resync state"), 1);
+}
+
 TEST_F(TankPrediction, StatesFromBeforeAShotDoNotLoadTheGunAgain) {
   ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.15}));
   own->FireButtonState(true);
