@@ -542,7 +542,7 @@ class TankController final : public NetworkObject,
   Routine SpawnCurrentDroneTask();
 
   void ApplyFireInput(const UserInput& input);
-  void TakeMagazine(const UserState& state);
+  void TakeMagazines(const UserState& state);
   void ApplySubWeaponInput(const UserInput& input);
   void StepReload();
   bool FitsSubWeapon(const Ammo& ammo) const;
@@ -627,7 +627,7 @@ class TankController final : public NetworkObject,
   float _fireDelay = 0, _subWeaponFireDelay = 0;
   float _currentReloadTime = 0, _currentReloadLocalTime = 0;
   float _reloadPercent = 0, _subWeaponReloadPercent = 0;
-  int _lastShotTick = 0;
+  int _lastShotTick = 0, _lastSubWeaponShotTick = 0;
   bool _reloading = false, _subWeaponReloading = false, _subWeaponUnlocked = false;
   bool _allowFireHold = false;
   int _pregressUiShowShells = 0, _ammoutUiShowShells = 0;

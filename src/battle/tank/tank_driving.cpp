@@ -101,9 +101,7 @@ void TankController::ForceState(const UserState& state) {
   _motion.turretRotation = state.turretRotation;
   _motion.turretTargetRotation = state.turretTargetRotation;
   _motion.turretVelocity = 0;
-  _subWeaponReloadPercent = state.subWeaponReload;
-  TakeMagazine(state);
-  SetSubWeaponShells(state.subWeaponShells);
+  TakeMagazines(state);
   Place({state.position, state.rotation});
   _turretPivot->SetRotation(Yaw(state.turretRotation));
 }

@@ -53,11 +53,16 @@ void TankController::ApplyFireInput(const UserInput& input) {
   CheckAmmo(true);
 }
 
-// A state from before the last shot would load the gun once more.
-void TankController::TakeMagazine(const UserState& state) {
-  if (IsLocalPlayer() && state.tick < _lastShotTick) return;
-  SetShells(state.shells);
-  _reloadPercent = state.reload;
+// A state from before a gun's last shot would load it once more.
+void TankController::TakeMagazines(const UserState& state) {
+  if (!IsLocalPlayer() || state.tick >= _lastShotTick) {
+    SetShells(state.shells);
+    _reloadPercent = state.reload;
+  }
+  if (!IsLocalPlayer() || state.tick >= _lastSubWeaponShotTick) {
+    SetSubWeaponShells(state.subWeaponShells);
+    _subWeaponReloadPercent = state.subWeaponReload;
+  }
 }
 
 void TankController::Reload(float penalty) {

@@ -214,9 +214,7 @@ void TankController::TakeStatus(const UserState& state) {
   const int shellsBefore = _currentShells, pointsBefore = Integral();
   const bool boosterChanged = _possessIntegralBooster != state.possessIntegralBooster;
   SetEnergy(state.energy);
-  TakeMagazine(state);
-  SetSubWeaponShells(state.subWeaponShells);
-  _subWeaponReloadPercent = state.subWeaponReload;
+  TakeMagazines(state);
   _idle.Set(state.idleTime, state.tick);
   _currentTimeWithoutDamage = state.timeWithoutDamage;
   if (state.integral != pointsBefore) SetIntegral(state.integral);

@@ -28,9 +28,9 @@ void TankController::SubWeaponReloadButtonState() {
 }
 
 void TankController::ApplySubWeaponInput(const UserInput& input) {
-  if (!input.subWeaponFire || !CanFireBySubWeapon()) return;
+  if (!input.subWeaponFire || !CanFireBySubWeapon() || _replaying) return;
+  _lastSubWeaponShotTick = input.tick;
   SubWeaponReload(_currentSubWeaponShells - 1);
-  if (_replaying) return;
   const Ammo ammo = SelectedSubWeaponAmmo();
   if (!ammo) return;
   if (!IsServer()) SubWeaponFireEffectLocal(ammo);

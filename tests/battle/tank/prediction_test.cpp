@@ -27,7 +27,7 @@ struct Side {
 };
 
 struct TankPrediction : testing::Test {
-  void Connect(LinkConditions conditions) {
+  void Connect(LinkConditions conditions, std::string_view model = "Scout") {
     LinkPair link = MakeMemoryLink(conditions);
     {
       World::Scope scope(client.world);
@@ -38,7 +38,7 @@ struct TankPrediction : testing::Test {
     }
     {
       World::Scope scope(server.world);
-      real = &server.range.AddTank();
+      real = &server.range.AddTank({}, 0, model);
       server.network.StartServer();
       server.network.RegisterHandler(TankNetworkEvents::ClientInputs,
                                      [this](NetworkMessage& message) {
@@ -110,15 +110,19 @@ TEST_F(TankPrediction, OneCorrectionIsEnoughJustBeforeAWall) {
 }
 
 TEST_F(TankPrediction, StatesFromBeforeAShotDoNotLoadTheGunAgain) {
-  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.15}));
+  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.15}, "Drum"));
   own->FireButtonState(true);
+  own->SubWeaponFireButtonState(true);
   Steps(1);
   own->FireButtonState(false);
-  const int left = own->Shells();
+  own->SubWeaponFireButtonState(false);
+  const int left = own->Shells(), rounds = own->SubWeaponShells();
   EXPECT_LT(left, own->MaxShells());
+  EXPECT_LT(rounds, own->MaxSubWeaponShells());
   for (int step = 0; step < 45; ++step) {
     Steps(1);
     ASSERT_EQ(own->Shells(), left) << step;
+    ASSERT_EQ(own->SubWeaponShells(), rounds) << step;
   }
   ASSERT_LT(real->ReloadPercent(), 1);
   Steps(900);
