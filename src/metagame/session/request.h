@@ -18,7 +18,8 @@ enum class UserKey {
 };
 
 // Whether a request waits for the profile lock. Queued requests reach the server one at a time, in
-// the order of their calls.
+// the order of their calls; only what each connect fetches lets the others go first
+// (request_queue.h).
 enum class Turn {
   Free,         // Sent at once.
   Queued,       // The token and the id are read at the call.
