@@ -11,11 +11,11 @@ using HandlerResponses::ChampionshipExtendBattleInfo;
 
 namespace {
 
-// Like `Call`, but a refusal is also logged as an error. What a lost line has taken along is none.
+// Like `Call`, but a refusal is also logged as an error. Nothing is if no answer has come.
 template <class Record>
 Reply<Record> CallOrLog(MetagameHandlerClient& client, MetagameRequest request, const char* error) {
-  auto conclude = [&client, member = request.member, error](const MetagameResponse& response) {
-    if (!response.succeeded && client.IsConnected()) Log::Error("{}", error);
+  auto conclude = [member = request.member, error](const MetagameResponse& response) {
+    if (!response.succeeded && !response.body.IsNull()) Log::Error("{}", error);
     return response.succeeded ? response.ReadRecord<Record>(member) : nullptr;
   };
   return client.CallWith<std::shared_ptr<Record>>(std::move(request), std::move(conclude));
