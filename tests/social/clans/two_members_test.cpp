@@ -278,4 +278,31 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   EXPECT_FALSE(InBens(isInSquad));
 }
 
+TEST_F(TwoMembersTest, AnInvitationEndsForBothSides) {
+  const UniqueId friendId = InBens([] { return App::UserProfile().PublicId(); });
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::FoundClan(transaction.LedgerOf(kPlayer), {.name = "Night Owls", .clanType = 1});
+  });
+  Resync();
+  ASSERT_NE(Clan(), nullptr);
+  const UniqueId clan = Clan()->publicId;
+  const auto invite = [&] {
+    App::InviteForMembership(clan, friendId)->OnFinished([](auto&) { App::UpdatePlayerClan(); });
+    return PlayBoth([&] {
+      return Clan()->pendingInvites.size() == 1 &&
+             InBens([] { return App::UserProfile().PlayerClan()->HasPendingInvites(); });
+    });
+  };
+  ASSERT_TRUE(invite());
+  InBens([&] { App::ApproveOrDenyMembershipInvitation(clan, false); });
+  EXPECT_TRUE(PlayBoth([] { return Clan()->pendingInvites.empty(); }));
+
+  // The last member leaves, and the clan is no more.
+  ASSERT_TRUE(invite());
+  App::LeaveClan(clan);
+  EXPECT_TRUE(PlayBoth([&] {
+    return InBens([] { return !App::UserProfile().PlayerClan()->HasPendingInvites(); });
+  }));
+}
+
 }  // namespace

@@ -70,13 +70,25 @@ void Contribute(Transaction& transaction, Clan& clan, ClanMember& member, int64_
 // Who has found a clan needs no other.
 void DropDealings(Transaction& transaction, UniqueId player) {
   const ClanDealings dealings = std::exchange(transaction.State<ClanDealings>(player), {});
-  for (const UniqueId id : dealings.applied) {
-    Clan& clan = transaction.State<Clan>(id);
-    std::erase(clan.applicants, player);
-    PushToClan(transaction, clan, "clan.update", Json::Object{});
+  for (const auto* clans : {&dealings.applied, &dealings.invited}) {
+    for (const UniqueId id : *clans) {
+      Clan& clan = transaction.State<Clan>(id);
+      std::erase(clan.applicants, player);
+      std::erase(clan.invited, player);
+      PushToClan(transaction, clan, "clan.update", Json::Object{});
+    }
   }
-  for (const UniqueId clan : dealings.invited)
-    std::erase(transaction.State<Clan>(clan).invited, player);
+}
+
+// Nobody can join a clan that has been dissolved.
+void EndDealings(Transaction& transaction, Clan& clan) {
+  for (const Dealing dealing : {Dealing::Application, Dealing::Invitation}) {
+    const auto& players = dealing == Dealing::Application ? clan.applicants : clan.invited;
+    for (const UniqueId player : std::vector(players)) {
+      SetDealing(transaction, clan, player, dealing, false);
+      PushClanUpdate(transaction, player);
+    }
+  }
 }
 
 }  // namespace
@@ -211,11 +223,7 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   KeepInRecords(transaction, clan);
   if (clan.members.empty()) {
     std::erase(transaction.Shared<FoundedClans>().ids, clan.id);
-    for (const UniqueId applicant : std::vector(clan.applicants))
-      SetDealing(transaction, clan, applicant, Dealing::Application, false);
-    for (const UniqueId invitee : std::vector(clan.invited))
-      SetDealing(transaction, clan, invitee, Dealing::Invitation, false);
-    return;
+    return EndDealings(transaction, clan);
   }
   EndHelpRequestsOf(transaction, clan, player);
   TellClan(transaction, clan,

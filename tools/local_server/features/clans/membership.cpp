@@ -175,6 +175,8 @@ Json AnswerInvitation(Ledger& ledger, const Json& body) {
   } else {
     SetDealing(ledger.transaction, clan, ledger.user.id, Dealing::Invitation, false);
     Bar(clan, ledger.user.id, ledger.now);
+    // An officer may invite him again.
+    PushToClan(ledger.transaction, clan, "clan.update", Json::Object{});
   }
   return {};
 }
