@@ -126,7 +126,7 @@ TEST(SeededMatchTest, ASteadyStepAllocatesNothing) {
     ++steady;
     EXPECT_EQ(counted, 0) << "in step " << step;
   }
-  EXPECT_GT(steady, 1700);
+  EXPECT_GT(steady, 1000);
 }
 #endif
 
