@@ -2,7 +2,6 @@
 #include "app/session.h"
 #include "commerce/orders/real_money.h"
 #include "commerce/purchase_analytics.h"
-#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"

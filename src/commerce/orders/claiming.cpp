@@ -4,7 +4,6 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/pack_extras.h"
 #include "commerce/purchase_analytics.h"
-#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"

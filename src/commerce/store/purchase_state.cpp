@@ -1,7 +1,6 @@
 #include "commerce/store/purchase_state.h"
 
 #include "app/per_world.h"
-#include "commerce/store/price_paid.h"
 #include "core/fwd.h"
 #include "engine/world/world.h"
 

@@ -1,7 +1,6 @@
 // Claiming an order whose delivery took time, and shortening that time.
 #include "app/requests/operations/store/part_items.h"
 #include "app/services.h"
-#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/progression.h"
 #include "data/missions/new_mission_data.h"

@@ -5,7 +5,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/personal/first_purchase_claim.h"
-#include "commerce/store/price_paid.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/activity/activity.h"
