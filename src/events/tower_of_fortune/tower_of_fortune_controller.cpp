@@ -1,5 +1,6 @@
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/assets/asset_manager.h"
@@ -45,10 +46,10 @@ void TowerOfFortuneController::OnCreated() {
   manager.WindowsOutdated.Bind(this, &TowerOfFortuneController::Refresh);
   manager.TowerOfFortuneMetadataFailedToRefresh.Bind(this, &TowerOfFortuneController::Clear);
   manager.TowerOfFortuneStarted.Bind(this, &TowerOfFortuneController::OpenPlayWindow);
-  // A battle may have opened the tower to the player.
+  // A battle may have opened the tower to the player. A connect fetches it by itself.
   if (manager.Metadata())
     Refresh();
-  else if (App::IsMetagameConnected())
+  else if (App::IsMetagameConnected() && App::Connecting() == 0)
     manager.RefreshMetadata();
 }
 

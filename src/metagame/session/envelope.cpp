@@ -74,10 +74,13 @@ Routine MetagameHandlerClient::Exchange(Request request,
   // retry.
   const auto client = _client;
   Json body;
-  std::shared_ptr<Framework::Lock::Task> fetchTurn, turn;
+  std::shared_ptr<Framework::Lock::Task> laterTurn, fetchTurn, turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
   if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route)) {
-    fetchTurn = co_await Service<RequestQueue>().fetches.GetWaitTask();
+    RequestQueue& queue = Service<RequestQueue>();
+    if (!RequestQueue::IsNeededSoon(request.route))
+      laterTurn = co_await queue.laterFetches.GetWaitTask();
+    if (client == _client) fetchTurn = co_await queue.fetches.GetWaitTask();
     if (client == _client) turn = co_await _profileLock.GetWaitTask();
   } else if (request.turn != Turn::Free) {
     const auto waiting = Service<RequestQueue>().waiting;

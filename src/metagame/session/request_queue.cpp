@@ -8,10 +8,8 @@ bool RequestQueue::IsFetchOfConnect(std::string_view route) {
   static constexpr std::string_view kRoutes[] = {
       "metagame.championshipHandler.getActiveChampionshipEntry",
       "metagame.championshipHandler.getActiveChampionships",
-      "metagame.clanHandler.getClanCards",
       "metagame.clanHandler.getClanMission",
       "metagame.clanHandler.getUserClanClaimHistory",
-      "metagame.commanderHandler.getTankCommanders",
       "metagame.commanderHandler.getUserCommander",
       "metagame.eventHandler.getEvents",
       "metagame.eventHandler.getSpecialOffers",
@@ -31,6 +29,14 @@ bool RequestQueue::IsFetchOfConnect(std::string_view route) {
       "metagame.storeHandler.getActiveFreeItem",
       "metagame.storeHandler.getActiveOfferStreakEvents",
       "metagame.storeHandler.getActiveRemoteOffers",
+      "metagame.towerOfFortuneHandler.getMetadata"};
+  return std::ranges::binary_search(kRoutes, route);
+}
+
+bool RequestQueue::IsNeededSoon(std::string_view route) {
+  static constexpr std::string_view kRoutes[] = {
+      "metagame.eventHandler.getSpecialOffers2", "metagame.gashaponHandler.getMetadata",
+      "metagame.metagameHandler.getMissions", "metagame.metagameHandler.getUserEmails",
       "metagame.towerOfFortuneHandler.getMetadata"};
   return std::ranges::binary_search(kRoutes, route);
 }

@@ -1,6 +1,8 @@
 // Queued requests reach the server one at a time. But each connect fetches some fifty lists, which
 // take up to a minute on a slow line, and what the player does meanwhile must not wait behind them.
-// So these fetches have a queue of their own, and only its first waits for the profile lock.
+// So these fetches have two queues of their own. Only the first in `laterFetches` waits in
+// `fetches`, and only the first there waits for the profile lock. What a battle needs, such as who
+// commands the tanks, is no such fetch.
 #pragma once
 
 #include <memory>
@@ -11,11 +13,14 @@
 
 struct RequestQueue {
   static bool IsFetchOfConnect(std::string_view route);
+  // Whether the player's first steps at home depend on this fetch. Before the sales are known, for
+  // instance, he would pay a price that the server refuses.
+  static bool IsNeededSoon(std::string_view route);
   // For a free request that leads into a battle: the tanks and cards that the player has just
   // chosen reach the server before it.
   static Turn AfterChanges();
 
-  Framework::Lock fetches;
+  Framework::Lock fetches, laterFetches;
   // Each of the other requests holds it while it waits for the profile lock.
   std::shared_ptr<const bool> waiting = std::make_shared<const bool>();
 };

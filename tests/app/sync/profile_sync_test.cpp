@@ -54,14 +54,18 @@ struct ProfileSync : GarageTest {
   }
 };
 
-// The fetches after a connect take a minute on a slow line.
+// The fetches after a connect take a minute on a slow line. Without the commanders' posts, the
+// first battle would be fought without them.
 TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle) {
   MetagameHandlerClient& client = App::GetMetagameHandlerClient();
   client.GetPiggyBank();
   client.GetEvents();
+  client.GetUserEmails();
+  client.GetCommanderGoToWarDetail();
   App::UpdateEquipTrail();
   client.FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll")->UniqueId(), {});
-  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "setActiveTrail", "getRoomServer", "getEvents"));
+  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getTankCommanders", "setActiveTrail",
+                                  "getRoomServer", "getUserEmails", "getEvents"));
 }
 
 TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect) {
