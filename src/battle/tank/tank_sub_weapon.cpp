@@ -29,6 +29,10 @@ void TankController::SubWeaponReloadButtonState() {
 
 void TankController::ApplySubWeaponInput(const UserInput& input) {
   if (!input.subWeaponFire || !CanFireBySubWeapon() || _replaying) return;
+  // The server's delay is short, yet a trigger that is held fires as slowly as on the client.
+  const float sinceShot = (input.tick - _lastSubWeaponShotTick + 0.1f) * Clock::kPhysicsStep;
+  if (IsServer() && _lastSubWeaponShotTick > 0 && sinceShot < _weaponAttributes.AttackInterval())
+    return;
   _lastSubWeaponShotTick = input.tick;
   SubWeaponReload(_currentSubWeaponShells - 1);
   const Ammo ammo = SelectedSubWeaponAmmo();

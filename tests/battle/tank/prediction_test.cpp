@@ -190,18 +190,23 @@ TEST_F(TankPrediction, AHeldStickMovesTheNextLifeOnlyOnceItIsSeen) {
   EXPECT_GT(glm::distance(real->Position(), Vector3(50, 0, 50)), 1);
 }
 
-TEST_F(TankPrediction, TheServerTakesShotsOfTheSubWeaponThatArriveEarly) {
+TEST_F(TankPrediction, TheServerFiresTheSubWeaponAtTheClientsPace) {
   World::Scope scope(server.world);
-  TankController& gunner = server.range.AddTank({}, 0, "Drum");
   server.network.StartServer();
-  server.network.Spawn(gunner);
   int shots = 0;
-  gunner.EventSubWeaponFired.Bind(&server.range, [&] { ++shots; });
-  for (const int tick : {1, 10}) {
-    gunner.RegisterNetworkInput({.tick = tick, .subWeaponFire = true});
-    for (int step = 0; step < 6; ++step) server.Step();
-  }
-  EXPECT_EQ(shots, 2);
+  const auto shotsAt = [&](const std::vector<int>& ticks, int stepsBetween) {
+    TankController& gunner = server.range.AddTank({}, 0, "Drum");
+    server.network.Spawn(gunner);
+    shots = 0;
+    gunner.EventSubWeaponFired.Bind(&server.range, [&] { ++shots; });
+    for (const int tick : ticks) {
+      gunner.RegisterNetworkInput({.tick = tick, .subWeaponFire = true});
+      for (int step = 0; step < stepsBetween; ++step) server.Step();
+    }
+    return shots;
+  };
+  EXPECT_EQ(shotsAt({1, 10}, 6), 2) << "The second has come early";
+  EXPECT_EQ(shotsAt({1, 2, 3, 4, 5, 6, 7, 8}, 1), 1) << "The trigger is held";
 }
 
 TEST_F(TankPrediction, TheServerChecksWhatItIsSent) {
