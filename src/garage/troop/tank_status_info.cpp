@@ -1,7 +1,6 @@
 #include "garage/troop/tank_status_info.h"
 
 #include "app/catalogue.h"
-#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
@@ -80,9 +79,9 @@ void LentGearItem::Show(const ChampionshipData& war, BountyItemType type, int sl
   _icon->SetSprite(piece.picture);
   _effectText->SetText(ShortEffectOf(piece.data));
   _timeText->SetActive(worn->expireTime.has_value());
-  if (!worn->expireTime) return;
-  const TimeSpan left = *worn->expireTime - App::ServerTime();
-  _timeText->SetText(Utils::FormatTimeSpanCountDownShort(left));
+  if (worn->expireTime)
+    ui::StartCountdown(_timeText, *worn->expireTime,
+                       {.format = Utils::FormatTimeSpanCountDownShort});
 }
 
 void TankStatusInfo::Defaults() {
