@@ -11,7 +11,7 @@ using HandlerResponses::ChampionshipExtendBattleInfo;
 
 namespace {
 
-// Like `Call`, but a refusal is also logged as an error. Nothing is if no answer has come.
+// Like `Call`, but a refusal is also logged as an error. A missing answer is not.
 template <class Record>
 Reply<Record> CallOrLog(MetagameHandlerClient& client, MetagameRequest request, const char* error) {
   auto conclude = [member = request.member, error](const MetagameResponse& response) {
