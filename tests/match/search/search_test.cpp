@@ -198,7 +198,9 @@ TEST_P(EverySearch, EndsWellWhateverTheServerDoes) {
     Settle();
     Play(12);
     // Only the bounty war waits long enough for its request to be sent again.
-    Expect(OnTop::Error, false, route, kind == SearchKind::BountyWar ? 2 : 1);
+    const size_t requests = kind == SearchKind::BountyWar ? 2 : 1;
+    AwaitRequest(route, requests);
+    Expect(OnTop::Error, false, route, requests);
     ui.PressBack();
     Play(0.5);
     EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::LevelSelection));
