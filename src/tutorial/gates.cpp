@@ -47,13 +47,8 @@ int TutorialController::Battles() { return App::UserProfile().Stats().Battles; }
 
 bool TutorialController::IsDone(Type type, int step) { return App::GetTutorialsDate(type, step); }
 
-TaskPtr<bool> TutorialController::RecordStep(Type type, int step) {
-  return App::RecordTutorialStepDateResponse(type, step);
-}
-
-RoutineOf<bool> TutorialController::Recorded(Type type, int step) {
-  if (const TaskPtr<bool> request = RecordStep(type, step)) co_await request;
-  co_return IsDone(type, step);
+void TutorialController::RecordStep(Type type, int step) {
+  App::RecordTutorialStepDateResponse(type, step);
 }
 
 void TutorialController::SaveUnlockFunctionAnimValue() {

@@ -210,9 +210,7 @@ class TutorialController final : public Component {
   static void Record(Type type, Step step) {
     RecordStep(type, static_cast<int>(step));
   }
-  static TaskPtr<bool> RecordStep(Type type, int step);
-  // Records a step and waits for the answer. False if the server has refused it.
-  static RoutineOf<bool> Recorded(Type type, int step);
+  static void RecordStep(Type type, int step);
   static bool IsHomeOpen();
   // The tip's button can be seen, and no other hand points at home. Who leaves that one alone gets
   // this one at another visit.

@@ -1,4 +1,5 @@
 #include "app/catalogue.h"
+#include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
 #include "commerce/offer_popups/special_offer_popup_window.h"
 #include "core/server_clock.h"
@@ -126,6 +127,22 @@ TEST_F(TutorialFlowsTest, ARefusedStepLeavesNoMask) {
   SignIn();
   Frames(900);
   EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 20));
+}
+
+TEST_F(TutorialFlowsTest, TheNextLessonDoesNotWaitForTheServerToRecordTheLastOne) {
+  Json::Object known = Known({"UpgradeTank", "EquipmentProps"});
+  known.push_back({"UpgradeTank", Json::Array{1, 2, 3}});
+  Begin(1, known);
+  server->Next("metagame.userHandler.finishCategoryTutorials", Mishap::Delay);
+  App::RecordTutorialStepDateResponse(TutorialType::UpgradeTank, 4);
+  App::ScreenManager()->ShowScreen(Screens::RankWindow);
+  RunFor(1);
+  App::ScreenManager()->Back();
+  EXPECT_TRUE(RunUntil([] { return ui::Get<HostessWindow>()->Active(); }, 5));
+  EXPECT_FALSE(App::IsTutorialStepRecorded(TutorialType::UpgradeTank, 4));
+  server->ReleaseDelayed();
+  EXPECT_TRUE(
+      PlayUntil([] { return App::IsTutorialStepRecorded(TutorialType::UpgradeTank, 4); }, 10));
 }
 
 TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRanking) {

@@ -67,17 +67,11 @@ Routine TutorialController::TalkAboutDailyMissions() {
     });
   }
   if (Done(Type::Missions, Mission::ClickMission_2)) co_return;
-  // The mask lasts as long as the request, and a refusal ends both.
-  SetTutorialMaskImage(true, kMask);
-  const bool announced =
-      co_await Recorded(Type::Missions, static_cast<int>(Mission::UnlockMissionTip_1));
-  SetTutorialMaskImage(false, kMask);
-  if (!announced) co_return;
   co_await Seconds{kWindowDelay};
   co_await WaitUntil([this] { return CanPoint(GuideTip::_missionButtonHandTip); });
   Point(GuideTip::_missionButtonHandTip);
-  if (co_await Recorded(Type::Missions, static_cast<int>(Mission::ClickMission_2)))
-    ui::Get<AssistantController>()->Init(true);
+  Record(Type::Missions, Mission::ClickMission_2);
+  ui::Get<AssistantController>()->Init(true);
 }
 
 Routine TutorialController::MissionsTutorialAtMissionScreen() {

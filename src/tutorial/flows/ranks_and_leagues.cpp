@@ -51,7 +51,6 @@ Routine TutorialController::StartMilitaryRankTutorial() {
   }
   const auto rewards = hint("_MilitaryRankTutorialStepFourth");
   if (!rewards || Done(Type::MilitaryRank, Rank::SeeRewards)) co_return;
-  if (!co_await Recorded(Type::MilitaryRank, static_cast<int>(Rank::SeeProgress))) co_return;
   Record(Type::MilitaryRank, Rank::SeeRewards);
   co_await TapAway(rewards, false);
 }

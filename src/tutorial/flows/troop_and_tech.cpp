@@ -63,7 +63,6 @@ Routine TutorialController::ResearchTechTutorial() {
     co_await TapThrough(GuideTip::_techTreeAtTechStoreStep1HandTip, nullptr, false);
   }
   if (Done(Type::TechTree, Tech::ClickBuyTech)) co_return;
-  if (!co_await Recorded(Type::TechTree, static_cast<int>(Tech::ClickTechPoints))) co_return;
   TechTreeWindowSelectNode();
   Record(Type::TechTree, Tech::ClickBuyTech);
   co_await TapThrough(GuideTip::_techTreeAtTechStoreStep2HandTip, nullptr, true);

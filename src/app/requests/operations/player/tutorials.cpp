@@ -39,17 +39,19 @@ TaskPtr<bool> MetagameHandlerClient::UpdateLevelClanTutorialDone() {
 
 TaskPtr<bool> MetagameHandlerClient::RecordTutorialStepDate(TutorialType tutorial, int step) {
   const auto isNew = [=](Json&) {
-    if (!App::GetTutorialsDate(tutorial, step)) return true;
+    if (!App::IsTutorialStepRecorded(tutorial, step)) return true;
     Log::Info("ignoring request finishCategoryTutorials - category:{} - finishStep:{}",
               EnumName(tutorial), step);
     return false;
   };
-  return CallOk({.route = "metagame.userHandler.finishCategoryTutorials",
-                 .keys = {{"category", tutorial}, {"finishStep", step}},
-                 .turn = Turn::Queued,
-                 .raises = true,
-                 .late = isNew},
-                [=] { App::ListTutorialStep(tutorial, step); });
+  const TaskPtr<bool> request = CallOk({.route = "metagame.userHandler.finishCategoryTutorials",
+                                        .keys = {{"category", tutorial}, {"finishStep", step}},
+                                        .turn = Turn::Queued,
+                                        .raises = true,
+                                        .late = isNew},
+                                       [=] { App::ListTutorialStep(tutorial, step); });
+  App::ExpectTutorialStep(tutorial, step, request);
+  return request;
 }
 
 TaskPtr<bool> MetagameHandlerClient::FinishAllTutorialStepDate(std::string_view category,
