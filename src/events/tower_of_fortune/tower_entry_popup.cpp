@@ -29,6 +29,12 @@ void OfferVip(GameScreen::Window& popup) {
   ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Other, "TanksScreen");
 }
 
+// An open run goes on for nothing.
+int ClimbPrice() {
+  const auto& metadata = App::TowerOfFortuneManager().Metadata();
+  return metadata->isThereSomeTofActive ? 0 : metadata->entryCost;
+}
+
 }  // namespace
 
 void TowerOfFortuneEntryPopupWindow::Wire(Wiring& w) {
@@ -54,6 +60,11 @@ void TowerOfFortuneEntryPopupWindow::Show() {
   ShowInfo();
   // VIP or a new day may have changed the price.
   App::TowerOfFortuneManager().RefreshMetadataTemp();
+}
+
+void TowerOfFortuneEntryPopupWindow::Dismiss() {
+  Stop("Climb");
+  Window::Dismiss();
 }
 
 void TowerOfFortuneEntryPopupWindow::Append() { App::ScreenManager()->AppendWindow(this); }
@@ -88,14 +99,25 @@ void TowerOfFortuneEntryPopupWindow::ShowInfo() {
 }
 
 void TowerOfFortuneEntryPopupWindow::OnPlayClick() {
-  TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
-  // The price may be changing.
-  if (!manager.IsOpen() || manager.IsRefreshing()) return;
-  const int price = manager.Metadata()->entryCost;
-  if (!manager.Metadata()->isThereSomeTofActive && App::UserProfile().HardCurrency() < price)
-    return App::ShowShortage(Currency::Hard, price, "TowerOfFortunePlay");
+  if (!App::TowerOfFortuneManager().IsOpen()) return;
   _playButton->SetInteractable(false);
   _freePlayButton->SetInteractable(false);
+  Start("Climb", Climb(ClimbPrice()));
+}
+
+// The price may just be changing. The player climbs for the one that he has seen, or for less.
+Routine TowerOfFortuneEntryPopupWindow::Climb(int priceSeen) {
+  TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
+  co_await WaitWhile([&] { return manager.IsRefreshing(); });
+  if (!manager.IsOpen() || ClimbPrice() > priceSeen) {
+    OnStartEnded();
+    co_return;
+  }
+  if (const int price = ClimbPrice(); App::UserProfile().HardCurrency() < price) {
+    OnStartEnded();
+    App::ShowShortage(Currency::Hard, price, "TowerOfFortunePlay");
+    co_return;
+  }
   _guard = App::ScreenManager()->ForbidDismiss(*this);
   manager.StartTowerOfFortune();
 }

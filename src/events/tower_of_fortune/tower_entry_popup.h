@@ -22,11 +22,13 @@ class TowerOfFortuneEntryPopupWindow final : public GameScreen::Window {
   const Ref<Button>& FreePlayButton() const { return _freePlayButton; }
 
   void Show() override;
+  void Dismiss() override;
 
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void ShowInfo();
+  Routine Climb(int priceSeen);
   void OnStartEnded();
 
   GameScreen::DismissGuard _guard;

@@ -269,6 +269,38 @@ TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromise
   EXPECT_EQ(server->Player(kPlayer)["hardCurrency"], Json(gems));
 }
 
+TEST_F(TowerTest, ATapOnASlowLineClimbsForThePriceThatWasShownOrNotAtAll) {
+  Enter();
+  auto& client = App::GetMetagameHandlerClient();
+  const auto first = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
+  Await(client.FinishTowerOfFortune(first));
+  EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddHours(1)); });
+  Resync();
+  OpenEntry();
+  const int gems = Profile().HardCurrency();
+  const auto tapEarly = [&](const char* button) {
+    ui.PressBack();
+    Wait(1);
+    server->Next("metagame.towerOfFortuneHandler.getMetadata", LocalServer::Mishap::Delay);
+    Garage().EntryButton()->GetComponent<Button>()->Tap();
+    ui.Settle();
+    ui.Tap(Garage().Entrypopupwindow(), button);
+    ui.Settle();
+    EXPECT_FALSE(ui.Get<Button>(Garage().Entrypopupwindow(), button).Interactable());
+    server->ReleaseDelayed();
+  };
+
+  PassTime(TimeSpan::FromHours(2));  // VIP has ended, and with it the free climb.
+  tapEarly("_freePlayButton");
+  Wait(2);
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  EXPECT_TRUE(ui.Visible(Garage().Entrypopupwindow(), "_playButton"));
+  tapEarly("_playButton");
+  ASSERT_TRUE(PlayUntil([&] { return Window() && Shows(Window()); }));
+  EXPECT_EQ(Profile().HardCurrency(), gems - Tower().ActiveTowerOfFortune()->EntryCost);
+  EXPECT_LT(Profile().HardCurrency(), gems);
+}
+
 // Whatever the line does, the run goes on, and both sides agree at its end.
 TEST_F(TowerTest, ABadLineNeitherStopsARunNorPaysItTwice) {
   using LocalServer::Mishap;
