@@ -4,10 +4,13 @@
 #include "app/menus/follow_profile.h"
 #include "app/menus/gate.h"
 #include "app/requests/rankings.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "engine/base/strings.h"
+#include "match/start_battle_controller.h"
 #include "metagame/records/competition/rankings.h"
+#include "metagame/session/request_queue.h"
 #include "profile/local_profile.h"
 #include "social/leagues/league_popups.h"
 #include "ui/screen_manager.h"
@@ -21,6 +24,15 @@ constexpr std::string_view kReported = "LeagueWeekReported";
 // Closed in a week whose start is to be reported, so that the report outlasts a restart.
 constexpr std::string_view kNothingToReport = "LeagueWeekNothingToReport";
 
+// A new connection cuts off a search for a battle and the way into it, and takes back what has yet
+// to be sent.
+bool CanReconnect() {
+  const auto* battles = App::Find<StartBattleController>();
+  return App::IsMetagameConnected() && App::State() == App::AppState::Menus &&
+         !App::ChangingScene() && !(battles && battles->IsSearching()) &&
+         RequestQueue::AfterChanges() == Turn::Free;
+}
+
 }  // namespace
 
 TimeSpan LeagueController::TimeToNextReset() {
@@ -33,8 +45,7 @@ void LeagueController::OnCreated() {
 
 void LeagueController::OnFrame() {
   const DateTime reset = App::UserProfile().NextLeagueReset();
-  if (!reset.IsSet() || !App::IsMetagameConnected() || TimeToNextReset() >= TimeSpan::Zero())
-    return;
+  if (!reset.IsSet() || TimeToNextReset() >= TimeSpan::Zero() || !CanReconnect()) return;
   const RealTime now = Time::Real();
   if (reset == _seenReset && now < _nextTry) return;
   _pause = reset == _seenReset ? std::min(_pause * 2, kLongestPause) : kFirstPause;

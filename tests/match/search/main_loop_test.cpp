@@ -1,4 +1,5 @@
 // The game's main loop: from the garage through a battle and back, with a finger on the screen.
+#include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/overlays.h"
 #include "app/overlays/loading.h"
@@ -148,6 +149,16 @@ TEST_F(MainLoopTest, AnUpgradeCountsInTheNextBattle) {
   hand.Tap(ui.Part(ui::Get<LevelSelectController>(), "_singleBattleButton"));
   AwaitBattle();
   EXPECT_EQ(Session().LocalController()->MaxEnergy(), energy);
+}
+
+// The game connects anew when the leagues begin another week.
+TEST_F(MainLoopTest, ASearchAtTheEndOfTheWeekStillLeadsIntoItsBattle) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  ReachHome();
+  PassTime(Profile().NextLeagueReset() - App::ServerTime() - TimeSpan::FromSeconds(0.1));
+  BeginSearch();
+  AwaitBattle();
+  EXPECT_TRUE(App::IsMetagameConnected());
 }
 
 TEST_F(MainLoopTest, ASpectatorGetsTheEntryBack) {
