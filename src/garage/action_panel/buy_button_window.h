@@ -128,6 +128,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   void ShowTechSkill();
 
   // The delivery (delivery_view.cpp).
+  void ShowWhetherUpgradesWait();
   void StepDelivery();
   ui::PriceLook FinishPrice() const;
 
@@ -151,7 +152,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   std::shared_ptr<TankItem> _tankData;
   // Only the last of several messages is shown.
   bool canTip = true;
-  RealTime _lastUpgradePartsTime{-1}, _lastBuyCustomsTime{-1};
+  RealTime _lastUpgradePartsTime{-1}, _lastBuyCustomsTime{-1}, _lastAnswer{-1};
   int _shownSeconds = -1;
 
   Ref<SceneObject> _content, _details, _actions;

@@ -2,6 +2,7 @@
 #include "app/session.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
+#include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "core/text/time_texts.h"
 #include "data/progress/vip_level_data.h"
@@ -21,11 +22,24 @@ void BuyButtonWindow::OnFrame() {
     SetState(BuyRegionStates::Claim);
   }
   if (_order && _order->State() == OrderState::Claimed) _order = nullptr;
+  ShowWhetherUpgradesWait();
   const int second = static_cast<int>(Time::Real() - RealTime());
   if (std::exchange(_shownSeconds, second) == second) return;
   StepDelivery();
   if (_expires.IsSet()) ShowDurations();
   if (_buyState->ActiveSelf()) ShowPrice();  // A sale may begin or end.
+}
+
+// Upgrades are bought and finished one after another. When an answer takes long, the buttons show
+// that they take no taps.
+void BuyButtonWindow::ShowWhetherUpgradesWait() {
+  constexpr double kUsualAnswer = 0.4;
+  const bool mayBuy = App::TankPartsUpdateClickCooling();
+  const bool mayFinish = mayBuy && App::TankPartsClaimClickCooling();
+  if (mayFinish || _currentVending != BuyRegionVeding::Upgrade) _lastAnswer = Time::Real();
+  const bool isUsual = Time::Real() - _lastAnswer < kUsualAnswer;
+  _buyButton->SetInteractable(isUsual || mayBuy);
+  _claimForHC->SetInteractable(isUsual || mayFinish);
 }
 
 void BuyButtonWindow::StepDelivery() {

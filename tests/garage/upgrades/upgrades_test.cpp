@@ -4,6 +4,7 @@
 #include "data/store/finish_early.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
+#include "engine/canvas/controls/button.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/advisors/advise_popups.h"
 #include "garage/attributes/tank_upgrade_attribute_gain_popup.h"
@@ -188,6 +189,21 @@ TEST_F(Upgrades, ASecondUpgradeOffersToEndTheFirst) {
   Wait(1);
   ui.Picture("upgrades_busy");
   EXPECT_EQ(Profile().Orders().Count(), 1);
+}
+
+TEST_F(Upgrades, TheButtonIsOffWhileTheLastPurchaseWaitsForAnAnswer) {
+  Open();
+  Select(TankPartName::Chassis);
+  const auto takesTaps = [&] {
+    return ui.Part(Panel(), "_claimForHC").GetComponent<Button>()->AcceptsInput();
+  };
+  server->Next("metagame.storeHandler.buyItem", Mishap::Delay);
+  ui.Tap(Panel(), "_buyButton");
+  RunFor(1);
+  ASSERT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+  EXPECT_FALSE(takesTaps());
+  server->ReleaseDelayed();
+  EXPECT_TRUE(PlayUntil(takesTaps, 5));
 }
 
 TEST_F(Upgrades, OnBothSidesTheFirstStepsOfTheFirstTankAreFreeToFinish) {
