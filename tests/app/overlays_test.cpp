@@ -1,5 +1,6 @@
 #include "app/overlays.h"
 
+#include "app/menus/claim.h"
 #include "app/overlays/awaited_answer.h"
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
@@ -75,6 +76,25 @@ TEST_F(Overlays, ALateAnswerIsAnnounced) {
   EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
   RunFor(0.5);
   EXPECT_FALSE(ui.Visible(sign, "_sign"));
+}
+
+TEST_F(Overlays, AClaimWithoutAnAnswerIsAnnouncedThoughOtherAnswersCome) {
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  server->Next("metagame.storeHandler.getActiveFreeItem", LocalServer::Mishap::Withhold);
+  App::GetMetagameHandlerClient().GetStoreFreeItem();
+  auto* sign = world.FindFirst<AwaitedAnswer>();
+  const auto passes = [&] {
+    for (int i = 0; i < 5; ++i) {
+      const auto other = App::GetMetagameHandlerClient().GetMainMissionTask();
+      EXPECT_TRUE(AwaitPeer([&] { return other->IsFinished(); }));
+      RunFor(0.5);
+    }
+  };
+  passes();
+  EXPECT_FALSE(ui.Visible(sign, "_sign"));
+  const auto claim = App::ClaimLock::Take(*sign, "gift", nullptr, false);
+  passes();
+  EXPECT_TRUE(ui.Visible(sign, "_sign"));
 }
 
 TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {

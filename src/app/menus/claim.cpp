@@ -17,17 +17,21 @@ struct RunningClaims {
   std::map<std::string, std::weak_ptr<const bool>> byId;
 };
 
+const auto& Running() {
+  auto& claims = Service<RunningClaims>().byId;
+  std::erase_if(claims, [](const auto& claim) { return claim.second.expired(); });
+  return claims;
+}
+
 int LostAnswers() { return IsValid() ? GetMetagameHandlerClient().LostAnswers() : 0; }
 
 }  // namespace
 
 bool& HoldsErrorsBack() { return PerWorld<HoldsErrorsBack>(); }
 
-bool IsClaiming(const std::string& id) {
-  auto& claims = Service<RunningClaims>().byId;
-  std::erase_if(claims, [](const auto& claim) { return claim.second.expired(); });
-  return claims.contains(id);
-}
+bool IsClaiming(const std::string& id) { return Running().contains(id); }
+
+bool IsClaimingAnything() { return !Running().empty(); }
 
 std::shared_ptr<ClaimLock> ClaimLock::Take(Component& owner, std::string id, Ref<Control> button,
                                            bool forbidDismiss) {

@@ -46,6 +46,7 @@ bool& HoldsErrorsBack();
 
 // Whether a claim with this id is running. A window that redraws its button asks this.
 bool IsClaiming(const std::string& id);
+bool IsClaimingAnything();
 
 // What a running claim holds back. `Claim` uses it.
 class ClaimLock {

@@ -1,5 +1,6 @@
 #include "app/overlays/awaited_answer.h"
 
+#include "app/menus/claim.h"
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "app/session.h"
@@ -28,7 +29,8 @@ Routine AwaitedAnswer::Watch() {
     const bool awaits = AwaitsAnswer();
     const int before = ended;
     if (awaits) ended = App::GetMetagameHandlerClient().TasksEnded();
-    if (!awaits || ended != before) {
+    // Answers to other requests are none to a player who waits for his own.
+    if (!awaits || (ended != before && !App::IsClaimingAnything())) {
       since = Time::Real();
       checks = 0;
     }
