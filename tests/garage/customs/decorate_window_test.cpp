@@ -197,6 +197,8 @@ TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
   ui.Tap(page, to == 2 ? "_leftButton" : "_rightButton");
   Wait(1);
   ASSERT_EQ(Profile().EquippedTankIndex(), from);
+  // The end of a league's week would connect anew.
+  Profile().SetNextLeagueReset(App::ServerTime().AddDays(30));
   PassTime(TimeSpan::FromDays(8));
   Wait(2);
   for (const CustomsKind kind : {CustomsKind::Parrern, CustomsKind::Trail})
