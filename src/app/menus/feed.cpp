@@ -4,10 +4,16 @@
 #include "app/session.h"
 #include "core/server_clock.h"
 #include "engine/world/world.h"
+#include "metagame/session/request_queue.h"
 
 namespace App {
 
 TaskPtr<bool> AnyFeed::Refresh() {
+  const bool isStillToBeSent = _running && !_next && _awaitsTurn && *_awaitsTurn;
+  return isStillToBeSent ? _running : RefreshAnew();
+}
+
+TaskPtr<bool> AnyFeed::RefreshAnew() {
   if (!std::exchange(_watching, true))
     World::Current().On(Phase::End).Bind(this, &AnyFeed::WatchClock);
   if (!_next) _next = Framework::MakeTask<Framework::ActionTask<bool>>();
@@ -19,17 +25,19 @@ TaskPtr<bool> AnyFeed::Refresh() {
 void AnyFeed::DropOldAnswer() {
   if (!_running) return;
   _dropsAnswer = true;
-  Refresh();
+  RefreshAnew();
 }
 
 void AnyFeed::Run() {
   _running = std::exchange(_next, nullptr);
   _dropsAnswer = false;
+  Service<RequestQueue>().newestWaits.reset();
   bool sent = false;
   Guarded("Sending a feed's request", [&] {
     Send();
     sent = true;
   });
+  _awaitsTurn = Service<RequestQueue>().newestWaits;
   if (!sent && _running) Ended(false);
 }
 

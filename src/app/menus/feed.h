@@ -21,9 +21,11 @@ class AnyFeed : public Tracked {
   Event<> Changed;
 
   // Asks the server. While a request is under way it sends one more afterwards, however often it is
-  // called meanwhile. The task ends with the request that serves this call, and tells whether the
-  // answer was good.
+  // called meanwhile; but one that still waits for its turn serves this call too. The task ends
+  // with the request that serves this call, and tells whether the answer was good.
   TaskPtr<bool> Refresh();
+  // The same with a request of its own, because this one will ask for something else.
+  TaskPtr<bool> RefreshAnew();
   bool IsRefreshing() const { return _running != nullptr; }
   // Call this after data was edited ahead of the server, and the request for it has been sent. An
   // answer that is under way knows nothing of the edit, so it is dropped, and a new one fetched.
@@ -52,6 +54,7 @@ class AnyFeed : public Tracked {
   const double _firstPause;
   const bool _retries;
   Outcome _running, _next;
+  std::shared_ptr<const bool> _awaitsTurn;  // Of the running one, if it is a fetch of a connect.
   bool _failed = false, _watching = false;
   double _pause = 0;
   RealTime _lastEnd;

@@ -91,7 +91,7 @@ void UserOffersManager::OnCreated() {
 
 void UserOffersManager::RefreshOffers(std::function<void()> refreshed, bool, int tankTier) {
   if (tankTier > 0) _tankTier = tankTier;
-  const TaskPtr<bool> answered = _offers.Refresh();
+  const TaskPtr<bool> answered = tankTier > 0 ? _offers.RefreshAnew() : _offers.Refresh();
   if (refreshed) {
     answered->OnFinished(this, [refreshed](Framework::Task<bool>& answer) {
       if (answer.ResultOr(false)) refreshed();

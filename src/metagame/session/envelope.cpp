@@ -78,9 +78,17 @@ Routine MetagameHandlerClient::Exchange(Request request,
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
   if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route)) {
     RequestQueue& queue = Service<RequestQueue>();
+    // What a reconnect has left behind gives way at once, so that nobody waits for its answer.
+    const auto takeTurn = [&](Framework::Lock& lock, auto& ticket) {
+      ticket = lock.GetWaitTask();
+      return WaitWhile([&] { return client == _client && ticket->Step(); });
+    };
+    const auto waits = std::make_shared<bool>(true);
+    queue.newestWaits = waits;
     if (!RequestQueue::IsNeededSoon(request.route))
-      laterTurn = co_await queue.laterFetches.GetWaitTask();
-    if (client == _client) fetchTurn = co_await queue.fetches.GetWaitTask();
+      co_await takeTurn(queue.laterFetches, laterTurn);
+    co_await takeTurn(queue.fetches, fetchTurn);
+    *waits = false;
     if (client == _client) turn = co_await _profileLock.GetWaitTask();
   } else if (request.turn != Turn::Free) {
     const auto waiting = Service<RequestQueue>().waiting;

@@ -21,6 +21,9 @@ struct RequestQueue {
   static Turn AfterChanges();
 
   Framework::Lock fetches, laterFetches;
+  // Whether the fetch that was called last still waits in them. Its answer will know all that
+  // happens until its turn, so whoever wishes for the same list meanwhile can share it.
+  std::shared_ptr<const bool> newestWaits;
   // Each of the other requests holds it while it waits for the profile lock.
   std::shared_ptr<const bool> waiting = std::make_shared<const bool>();
 };

@@ -3,6 +3,8 @@
 #include "app/clock.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/store/free_item_manager.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_item.h"
 #include "garage/garage_controllers.h"
@@ -15,6 +17,8 @@
 
 namespace {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using User::LocalProfile;
@@ -66,6 +70,24 @@ TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle
   client.FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll")->UniqueId(), {});
   EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getTankCommanders", "setActiveTrail",
                                   "getRoomServer", "getUserEmails", "getEvents"));
+}
+
+TEST_F(ProfileSync, AListThatWaitsForItsTurnServesWhoeverWishesForItMeanwhile) {
+  const auto ask = [](int tankTier) {
+    App::RefreshFreeItem();
+    App::UserOffersManager().RefreshOffers(nullptr, false, tankTier);
+  };
+  App::GetMetagameHandlerClient().GetPiggyBank();
+  ask(0);
+  ask(3);  // The first request for offers has not named this tier.
+  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getActiveFreeItem", "getUserTierOffers",
+                                  "getUserTierOffers"));
+
+  App::GetMetagameHandlerClient().GetPiggyBank();
+  ask(0);
+  Resync();  // It takes the waiting ones along, and fetches the lists anew.
+  EXPECT_THAT(Sent(), AllOf(Contains("getActiveFreeItem").Times(1),
+                            Contains("getUserTierOffers").Times(1)));
 }
 
 TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect) {
