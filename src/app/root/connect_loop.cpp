@@ -116,9 +116,11 @@ RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
     _overlays.Show(panel, false);
   AppRoot::Get().SetShowLoadingIndicator(true);
   _overlays.SetStep(1);
+  _awaitsSync = true;
   Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the connecting screen.
   ScopeExit end([this, overlays = Ref(&_overlays)] {
     if (World::Current().IsQuitting() || !overlays) return;
+    _awaitsSync = false;
     overlays->SetStep(0);
     AppRoot::Get().SetShowLoadingIndicator(false);
     _lastRunEnd = Time::Real();
@@ -131,6 +133,7 @@ RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
   ShowOutcome(outcome);
   if (outcome == ConnectionState::Banned) co_return outcome;
   if (outcome == ConnectionState::Connected) co_await App::FinishSync();
+  _awaitsSync = false;
   co_await NextFrame{};
   co_await NextFrame{};
   co_return outcome;

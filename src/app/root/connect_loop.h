@@ -27,6 +27,8 @@ class ConnectLoop final : public Component {
   void Resync() { Reconnect(0); }
   // Because something went wrong. When that happens again and again, the runs keep their distance.
   void OnServerDisconnected();
+  // Whether a run is under way that has not raised `ServerSyncDone` yet.
+  bool AwaitsSync() const { return _awaitsSync; }
   // A battle can do without the server, so nothing of a connect lies over it. The menus connect.
   void GiveWayToBattle();
 
@@ -52,4 +54,5 @@ class ConnectLoop final : public Component {
   RoutineHandle _run;
   RealTime _lastRunEnd;
   int _recoveriesInARow = 0;
+  bool _awaitsSync = false;
 };

@@ -3,6 +3,8 @@
 #include <map>
 #include <string_view>
 
+#include "app/root/app_root.h"
+#include "app/root/connect_loop.h"
 #include "app/session.h"
 
 namespace App {
@@ -20,6 +22,8 @@ bool DeclareRefresh(RefreshOrder order, const char* name, void (*refresh)()) {
     throw InvalidOperationError(std::string("Two refreshes are called ") + name);
   return true;
 }
+
+bool AwaitsServerSync() { return AppRoot::Get().Connection().AwaitsSync(); }
 
 void RefreshAfterEverySync() {
   for (const auto& [place, refresh] : DeclaredRefreshes()) ServerSyncDone().Bind(refresh);

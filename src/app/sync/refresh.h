@@ -34,6 +34,10 @@ enum class RefreshOrder {
 // For the macro.
 bool DeclareRefresh(RefreshOrder order, const char* name, void (*refresh)());
 
+// Whether a connect is under way that will raise `ServerSyncDone`. What is fetched after every
+// connect need not be fetched before that.
+bool AwaitsServerSync();
+
 // From now on the refreshes run after every connect. A second call adds nothing.
 void RefreshAfterEverySync();
 

@@ -3,6 +3,7 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/refresh.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "garage/home/garage_home.h"
 #include "garage/toasts/game_events_controller.h"
@@ -24,7 +25,7 @@ void PiggyBankGarageSync::OnCreated() {
 void PiggyBankGarageSync::OnStart() { App::PiggyBankManager().ReplayPending(); }
 
 void PiggyBankGarageSync::OnGarageHomeShown() {
-  if (App::IsMetagameConnected() && !_fetching.IsRunning()) Sync(false);
+  if (App::IsMetagameConnected() && !App::AwaitsServerSync() && !_fetching.IsRunning()) Sync(false);
 }
 
 void PiggyBankGarageSync::Sync(bool force) {

@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/refresh.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/home/garage_home.h"
 #include "profile/local_profile.h"
@@ -17,7 +18,7 @@ void BattlePackGarageSync::OnCreated() {
 }
 
 void BattlePackGarageSync::OnGarageHomeShown() {
-  if (App::IsMetagameConnected() && !_fetching.IsRunning()) Sync(false);
+  if (App::IsMetagameConnected() && !App::AwaitsServerSync() && !_fetching.IsRunning()) Sync(false);
 }
 
 void BattlePackGarageSync::Sync(bool force) {

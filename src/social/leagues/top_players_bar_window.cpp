@@ -3,6 +3,7 @@
 #include "app/menu_flags.h"
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
+#include "app/sync/refresh.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/controls/button.h"
@@ -73,13 +74,15 @@ void TopPlayersBarWindow::OnCreated() {
       if (ActiveInHierarchy()) LoadOne(Bars::TopPlayersLocale);
     });
     InitBar();
+  });
+  App::ServerSyncDone().Bind(this, [this] {
     if (ActiveInHierarchy()) LoadBar();
   });
 }
 
 void TopPlayersBarWindow::Show() {
   Window::Show();
-  LoadBar();
+  if (!App::AwaitsServerSync()) LoadBar();
 }
 
 void TopPlayersBarWindow::InitBar() {

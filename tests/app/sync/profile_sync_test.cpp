@@ -90,6 +90,17 @@ TEST_F(ProfileSync, AListThatWaitsForItsTurnServesWhoeverWishesForItMeanwhile) {
                             Contains("getUserTierOffers").Times(1)));
 }
 
+using FirstConnect = AppTest;
+
+TEST_F(FirstConnect, WhatEveryConnectFetchesIsNotFetchedWhileTheGarageLoadsToo) {
+  SignInAs({.battles = 80});
+  ASSERT_TRUE(PlayUntil([] { return !App::GetMetagameHandlerClient().AwaitsServer(); }));
+  for (const char* route : {"teamHandler.getTeamTime", "metagameHandler.getDailyCheckinResponse",
+                            "metagameHandler.getPiggyBank", "metagameHandler.getBattlePack",
+                            "metagameHandler.getUsersBetweenPositionsInGlobalRanking"})
+    EXPECT_EQ(server->Received(std::string("metagame.") + route).size(), 1u) << route;
+}
+
 TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect) {
   using Routes = std::vector<std::string>;
   struct Flag {

@@ -6,6 +6,7 @@
 #include "app/requests/check_in.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/refresh.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/world/component_class.h"
 #include "events/event_state.h"
@@ -59,7 +60,7 @@ void DailyLogin::OnStart() {
     if (IsUnlocked() && App::IsMetagameConnected()) Refresh();
   };
   App::ServerSyncDone().Bind(this, refresh);
-  refresh();
+  if (!App::AwaitsServerSync()) refresh();
 }
 
 TaskPtr<DailyLogin::Answer> DailyLogin::Fetch() {

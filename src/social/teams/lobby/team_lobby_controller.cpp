@@ -5,6 +5,7 @@
 #include "app/push_events.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/refresh.h"
 #include "commerce/store/window/store_window.h"
 #include "data/modes/mode_data.h"
 #include "engine/base/scope_exit.h"
@@ -38,6 +39,7 @@ void TeamLobbyController::OnCreated() {
 }
 
 void TeamLobbyController::OnStart() {
+  if (App::AwaitsServerSync()) return;
   if (App::TeamPeriods()) InitCurrentTeam();
   App::GetTeamTime();
 }
