@@ -18,13 +18,13 @@
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/missions/missions_manager.h"
+#include "events/passport/passport_manager.h"
 #include "events/passport/passport_util.h"
 #include "garage/customs/customs_lists.h"
 #include "metagame/records/events/gashapon.h"
 #include "metagame/records/events/integral_shop.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/records/store/special_offer.h"
-#include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 
 void ActivityCustomsCollector::Begin(ActityCustomsType type, bool skipStoreSold) {
@@ -72,8 +72,6 @@ namespace {
 
 using HandlerResponses::ConjoinedType;
 
-constexpr int kBattlesForPass = 8;
-
 void CollectPointsShop(ActivityCustomsCollector& found) {
   const IntegralShopManager& shop = App::IntegralShopManager();
   if (!shop.Metadata() || !shop.UnlockCondition() || !shop.IsInActivityTime()) return;
@@ -86,10 +84,10 @@ void CollectPointsShop(ActivityCustomsCollector& found) {
   for (const Def<PackItemData>& pack : shop.GetAllTokenStorePack()) found.Add(pack);
 }
 
-void CollectPass(ActivityCustomsCollector& found, const HandlerResponses::MilitaryMerit& merit) {
-  const DateTime now = App::ServerTime();
-  const User::MilitaryMeritData* pass = PassportUtil::SeasonOf(&merit);
-  if (now < merit.startDate || now >= merit.endDate || !pass) return;
+void CollectPass(ActivityCustomsCollector& found) {
+  const auto* record = PassportManager::RunningPass(User::Activity::MilitaryMeritCategory_0);
+  const User::MilitaryMeritData* pass = PassportUtil::SeasonOf(record);
+  if (!pass || !PassportManager::IsUnlocked()) return;
   found.Begin(ActityCustomsType::Passport, true);
   for (const User::MilitaryMeritContent& level : pass->contents) {
     for (const auto* rewards : {&level.rewards, &level.extraRewards}) {
@@ -191,12 +189,7 @@ Routine IEnumeratorActiveCustoms() {
   co_await NextFrame{};  // The frame in which the home screen opens has enough to do.
   ActivityCustomsCollector found;
   CollectPointsShop(found);
-  if (App::UserProfile().Stats().Battles >= kBattlesForPass) {
-    const auto request =
-        App::GetMetagameHandlerClient().GetMilitaryMerit(User::Activity::MilitaryMeritCategory_0);
-    co_await request;
-    if (const auto merit = request->ResultOr(nullptr)) CollectPass(found, *merit);
-  }
+  CollectPass(found);
   CollectConjoinedOffers(found);
   CollectRecharge(found);
   CollectBountyWar(found);

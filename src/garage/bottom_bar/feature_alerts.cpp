@@ -19,6 +19,7 @@
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/missions/missions_manager.h"
+#include "events/passport/passport_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_manager.h"
@@ -71,7 +72,7 @@ void GarageBottonBar::FollowFeatures() {
   on(&GarageBottonBar::SetUpgradeDiscountInfo,
      App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
   on(&GarageBottonBar::RefreshActiveCustoms, App::GashaponManager().GashaponMetadataRefreshed,
-     App::IntegralShopManager().IntegralMetadataRefreshed);
+     App::IntegralShopManager().IntegralMetadataRefreshed, App::Get<PassportManager>().Changed);
   on(&GarageBottonBar::ShowDiscountTags, App::Get<DiscountOffersController>().Refreshed);
   on(&GarageBottonBar::OnCommanderRefreshed, App::CommanderManager().MetadataRefreshed);
   on(&GarageBottonBar::UpdateAlertForCommanderMode,
