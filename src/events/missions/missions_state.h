@@ -33,6 +33,8 @@ struct MissionsManager::State {
     int known = 0;
   };
   std::vector<LostProgress> lostProgress;
+  // What the player has done at home before the first lists have come.
+  std::vector<std::pair<NewMissionType, int>> earlySteps;
   LocalAnnex claimedRewards;
 
   std::optional<HandlerResponses::MainMissionState> mainMission;

@@ -2,6 +2,7 @@
 // claim. mission_rules.h tells which missions an event counts for.
 #include "app/menus/claim.h"
 #include "app/menus/good_answer.h"
+#include "app/scenes.h"
 #include "app/shared/small_reports.h"
 #include "commerce/offers/date_time_recorder.h"
 #include "core/analytics/events/commerce/milestones.h"
@@ -49,11 +50,14 @@ void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& mi
     isSenior ? SeniorAllFinish(true) : NormalAllFinish(true);
   }
   SendLostProgress();
+  for (const auto& [type, value] : std::exchange(_state->earlySteps, {}))
+    UpDateNewMissionProgress(type, value);
   ReportStanding();
   MissionsUpdated.Raise();
 }
 
 void MissionsManager::ReportStanding() {
+  if (AllNewMission().empty()) return;
   const User::LocalProfile& player = App::UserProfile();
   UpDateNewMissionProgress(NewMissionType::NEWHASTANK,
                            static_cast<int>(player.Inventory().Items<TankItem>().size()));
@@ -77,8 +81,11 @@ void MissionsManager::ReportNewMissions(const NewMissionsResultData& list, bool 
 }
 
 void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {
+  const std::vector<NewMissionState> all = AllNewMission();
+  const bool isEarly = all.empty() && DailyMissionEnabled() && !_state->missions.HasData();
+  if (isEarly && App::State() == App::AppState::Menus) _state->earlySteps.push_back({type, value});
   std::vector<UpdateMissions> updates;
-  for (const NewMissionState& mission : AllNewMission()) {
+  for (const NewMissionState& mission : all) {
     if (const auto progress = MissionRules::ProgressFor(mission, type, value))
       updates.push_back({mission.category, mission.missionId, *progress});
   }

@@ -410,6 +410,30 @@ TEST_F(MissionsWindowTest, TheChristmasCalendarOpensByItselfAndPaysEachDayOnce) 
   ExpectBothSidesAgree();
 }
 
+TEST_F(MissionsWindowTest, WhatIsDoneBeforeTheListsHaveComeCountsOnce) {
+  Prepare({.battles = 8});
+  App::GetInstance();
+  ASSERT_TRUE(PlayUntil(
+      [] { return App::State() == App::AppState::Menus && Missions().DailyMissionEnabled(); }));
+  ASSERT_TRUE(Missions().AllNewMission().empty());
+  Missions().UpDateNewMissionProgress(NewMissionType::NEWBATTLE, 0);
+  Settle();
+  AwaitMissions();
+  const auto progress = [] {
+    const auto all = Missions().AllNewMission();
+    return std::ranges::find(
+               all, NewMissionType::NEWBATTLE,
+               [](const auto& mission) {
+                 return Catalogue::Current().newMissions.Get(mission.missionId)->MissionType();
+               })
+        ->progress;
+  };
+  EXPECT_TRUE(PlayUntil([&] { return progress() == 1; }));
+  Resync();
+  Wait(1);
+  EXPECT_EQ(progress(), 1);
+}
+
 TEST_F(MissionsWindowTest, AReportThatWentAstrayIsCountedOnce) {
   Enter({.battles = 8});
   AwaitMissions();
