@@ -117,6 +117,21 @@ TEST_F(MailTest, ALetterThatARequestNamesTwicePaysOnce) {
   EXPECT_EQ(server->Player(kPlayer)["softCurrency"].AsInt(), before + 500);
 }
 
+TEST_F(MailTest, ALetterThatRunsOutBeforeAllAreCollectedIsNotPaidOnOneSideOnly) {
+  MailboxWindow& box = OpenMailbox();
+  auto& client = App::GetMetagameHandlerClient();
+  const auto known = Await(client.GetUserEmails())->Result()->emails;
+  const auto gone =
+      std::ranges::find_if(known, [](const auto& mail) { return mail.annex.has_value(); });
+  ASSERT_NE(gone, known.end());
+  Await(client.DelEmails({gone->emailId}));
+  App::SetMailboxEmails(known);
+  ui.Tap(box, "_collectAllButton");
+  Wait(2);
+  Settle();
+  ExpectBothSidesAgree();
+}
+
 TEST_F(MailTest, DaysOfVipAreCelebratedWhenAllMailsAreCollectedAtOnce) {
   server->Transact([](LocalServer::Transaction& change) {
     HandlerResponses::Email::Annex membership;

@@ -145,6 +145,11 @@ Json ReceiveEmailReward(Ledger& ledger, const Json& body) {
     return letter->annex && letter->status != EMAIL_RECEIVED_REWARD;
   };
   if (letters.empty() || !std::ranges::all_of(letters, isOpen)) throw Refusal{"nothing to claim"};
+  // The client books every letter that it has named, also one that has just run out.
+  for (const std::string_view id : Split(body["emailId"].AsString(), ',')) {
+    if (std::ranges::count(letters, UniqueId::ParseOrEmpty(id), &UserEmail::emailId) == 0)
+      throw Refusal{"a letter is no longer kept"};
+  }
   LocalAnnex rewards;
   for (UserEmail* letter : letters) {
     letter->status = EMAIL_RECEIVED_REWARD;
