@@ -248,6 +248,26 @@ TEST_F(StoreWindowTest, AShopCardStaysDearerWhenAnOlderAnswerComes) {
   ExpectBothSidesAgree();
 }
 
+// On a slow line, the server has the new day's selection before the purchase.
+TEST_F(StoreWindowTest, ACardOfTheOldDayIsSoldWhileTheNewSelectionIsOnItsWay) {
+  PowerupShopManager& shop = App::PowerupShopManager();
+  const int coins = Profile().SoftCurrency();
+  server->Next("metagame.storeHandler.getPowerupShop", Mishap::Delay);
+  server->ForgetReceived();
+  PassTime(shop.RemainingTime());
+  shop.Fetch();
+  AwaitRequest("metagame.storeHandler.getPowerupShop");
+  int spent = 0;
+  for (const auto& card : shop.Items()) {
+    spent += shop.GetPrice(card->UniqueId());
+    shop.Buy(*card);
+  }
+  server->ReleaseDelayed();
+  PlayOut();
+  EXPECT_EQ(server->Player(kPlayer)["softCurrency"].AsInt(), coins - spent);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(StoreWindowTest, AShopCardGetsDearerUntilItIsSoldOutAndIsRestockedNextDay) {
   PowerupShopManager& shop = App::PowerupShopManager();
   OpenTab(StoreSection::Offers);

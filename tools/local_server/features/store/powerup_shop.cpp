@@ -17,12 +17,15 @@ namespace {
 
 using HandlerResponses::PowerupShopItem;
 
+// A purchase of the day before may still be on its way when the client asks for the new selection.
+constexpr TimeSpan kLatePurchase = Minutes(2);
+
 // The selection that the client was last told. Purchases are from this one.
 struct PowerupShopState {
   static constexpr char kKey[] = "powerupShop";
   int64_t edition = -1;
-  std::vector<PowerupShopItem> cards;
-  FIELDS(edition, cards)
+  std::vector<PowerupShopItem> cards, cardsBefore;
+  FIELDS(edition, cards, cardsBefore)
 };
 
 std::vector<PowerupShopItem> DrawShopCards(const Period& day, int score) {
@@ -51,15 +54,22 @@ Json GetPowerupShop(Call& call) {
   PowerupShopState& state = call.State<PowerupShopState>(call.PlayerId());
   const Period day = kDaily.Latest(call.now);
   const bool isNew = state.edition != day.number;
-  if (isNew) state = {day.number, DrawShopCards(day, call.PlayerLedger().user.totalScore)};
+  if (isNew)
+    state = {day.number, DrawShopCards(day, call.PlayerLedger().user.totalScore), state.cards};
   return WriteJson(HandlerResponses::PowerupShop{isNew, day.end, {state.cards}});
 }
 
 Json BuyPowerup(Ledger& ledger, const Json& body) {
-  auto& cards = ledger.State<PowerupShopState>().cards;
-  const auto card = std::ranges::find(cards, IdIn(body["powerupId"]), &PowerupShopItem::id);
+  PowerupShopState& state = ledger.State<PowerupShopState>();
+  const auto find = [&](std::vector<PowerupShopItem>& cards) {
+    const auto found = std::ranges::find(cards, IdIn(body["powerupId"]), &PowerupShopItem::id);
+    return found == cards.end() ? nullptr : &*found;
+  };
+  PowerupShopItem* card = find(state.cards);
+  if (!card && ledger.now < kDaily.Latest(ledger.now).start + kLatePurchase)
+    card = find(state.cardsBefore);
   const PowerUpShopData& shop = *Catalogue::Current().powerUpShopData;
-  if (card == cards.end() || card->timesBought >= shop.FindByRarity(card->rarity).buyLimitation)
+  if (!card || card->timesBought >= shop.FindByRarity(card->rarity).buyLimitation)
     throw Refusal{"not on sale"};
   ledger.BecomeBuyer();
   Ledger::Take(ledger.user.softCurrency, PowerUpShopPrice(shop, card->rarity, card->timesBought++));
