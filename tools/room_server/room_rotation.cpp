@@ -20,9 +20,7 @@ void Room::KeepRotation(Place& place, TankController& tank) {
   told.killedBy = tank.WhoKilledMe();
   told.isRevengeBought = place.avengedAt == troop.Deaths();
   told.instantRespawns = place.instantRespawns;
-  // It must not overtake what it follows: his tank's spawn, or the kill.
-  tank.SendToOwner(TankNetworkEvents::ServerTankRests, told,
-                   rejoined ? Channel::kReliable : Channel::kEvents);
+  tank.SendToOwner(TankNetworkEvents::ServerTankRests, told);
 }
 
 void Room::ReplaceRestingTank(TankController& tank) {

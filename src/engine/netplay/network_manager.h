@@ -3,7 +3,8 @@
 //   2. after each physics step, a server sends the states that are due, and tells of objects that
 //      were destroyed
 // A client says `Ready` once its scene stands, gets all spawned objects, and asks for its player.
-// Messages for an object that a client does not know are dropped: they may overtake its spawn.
+// An object's spawn, its events and its end come in order. States may overtake the spawn; those of
+// an object that a client does not know are dropped.
 #pragma once
 
 #include <functional>

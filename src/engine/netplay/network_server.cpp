@@ -90,16 +90,17 @@ bool NetworkManager::AddPlayerForConnection(const ConnectionPtr& connection,
   connection->_player = &player;
   player._owner = connection;
   Spawn(player);
-  return connection->Send(kOwner, player._netId);
+  return connection->Send(kOwner, player._netId, Channel::kEvents);
 }
 
+// On the channel of the events, so that none of them comes before the object that it is about.
 void NetworkManager::SendSpawn(NetworkObject& object, NetworkConnection& to) {
   NetworkWriter& writer = to.BeginFrame(kSpawn);
   writer.Write(object._netId, object.Object().Position(), std::string(object.SceneName()),
                object._templatePath);
   writer.WriteBytes(object._assetId);
   object.Serialize(writer, true);
-  to.SendFrame(Channel::kReliable);
+  to.SendFrame(Channel::kEvents);
 }
 
 void NetworkManager::SendStates() {
@@ -107,7 +108,7 @@ void NetworkManager::SendStates() {
   for (auto entry = _objects.begin(); entry != _objects.end();) {
     const auto& [netId, object] = *entry;
     if (!object) {
-      SendToAll(kUnspawn, netId, Channel::kReliable);
+      SendToAll(kUnspawn, netId);
       entry = _objects.erase(entry);
       continue;
     }

@@ -101,6 +101,21 @@ TEST_F(NetplayTest, OverABadLinkStatesNeverGoBackAndReliableMessagesAllComeInOrd
   EXPECT_LT(copy->seen.size(), 60u);
 }
 
+TEST_F(NetplayTest, OverABadLinkNoNewsOfAnObjectOvertakesItsSpawn) {
+  Join({.delay = 0.05, .loss = 0.3f, .seed = 5});
+  for (int i = 0; i < 20; ++i) {
+    {
+      World::Scope scope(serverWorld);
+      auto& object = serverWorld.Create("Counter").AddComponent<Counter>();
+      object.SetAssetId(kCounterAsset);
+      room->Spawn(object);
+      object.CallClients(3, std::string("hi"));
+    }
+    Run(0.5f);
+    EXPECT_THAT(copy->hooks, testing::HasSubstr("call3(hi)"));
+  }
+}
+
 TEST_F(NetplayTest, AMalformedMessageCostsAClientItsConnectionAndItsPlayer) {
   Join();
   room->RegisterHandler(
