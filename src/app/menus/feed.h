@@ -84,6 +84,9 @@ class Feed final : public AnyFeed {
   T& Data() { return _data; }
   const T& Data() const { return _data; }
   bool HasData() const { return _hasData; }
+  // Whether the first answer is on its way. Until then nothing is known, and not even that there is
+  // nothing.
+  bool AwaitsFirst() const { return !_hasData && IsRefreshing(); }
 
  private:
   void Send() override {

@@ -1,5 +1,6 @@
 // An order's way from its placing to its delivery.
 #include "app/session.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/real_money.h"
 #include "commerce/purchase_analytics.h"
 #include "commerce/store/purchase_state.h"
@@ -146,7 +147,8 @@ bool Store::StepOrder(const OrderPtr& order) {
       if (!NeedAck(item)) order->RequestPayment();
       return false;
     case OrderState::RequestPayment:
-      return StartPayment(order);
+      // Shortly after a start, a sale may not be known yet, and the server refuses the full price.
+      return !App::SpecialRemoteOfferManager().AwaitsDiscountOn(item) && StartPayment(order);
     case OrderState::WaitingPayment:
       if (!TakePayment(*order)) return false;
       return StartDelivery(*order), true;

@@ -667,7 +667,7 @@ constexpr Row kRows[] = {
     READS(GetActiveGiftOffers(), "eventHandler.getSpecialOffers2",
           "me types=[offerGift,offerGiftTank] clientVersion=*", kQueued, kOffers, AmmoIsAsSent(*r)),
     READS(GetActiveAllUpgradeDiscountOffers(), "eventHandler.getSpecialOffers2",
-          "me types=[upgrade,xspeed,tank] clientVersion=*", kQueued, kOffers, AmmoIsAsSent(*r)),
+          "me types=[upgrade,xspeed,tank] clientVersion=*", 0, kOffers, AmmoIsAsSent(*r)),
     READS(GetActiveRemoteOffers(), "storeHandler.getActiveRemoteOffers",
           "me countryCode=* locale=* platform=* protocolVersion=* buildNumber=* "
           "willNotifySawOffer=true",

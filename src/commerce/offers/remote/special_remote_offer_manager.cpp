@@ -208,6 +208,11 @@ std::shared_ptr<const IDiscount> SpecialRemoteOfferManager::Matches(const IBuyab
   return claim && part ? DiscountOn(OfferType::UPGRADECLAIM, part->Tank()->Tier()) : For(buyable);
 }
 
+bool SpecialRemoteOfferManager::AwaitsDiscountOn(const IBuyable& buyable) const {
+  return _discounts.feed.AwaitsFirst() && (dynamic_cast<const BuyablePartUpgrade*>(&buyable) ||
+                                           dynamic_cast<const TankItem*>(&buyable));
+}
+
 const User::AccRechargeActivity* SpecialRemoteOfferManager::GetRechargeActivity() {
   const OfferPtr offer = ActiveRecharge();
   if (!offer) return _rechargeActivity.get();

@@ -60,6 +60,8 @@ class SpecialRemoteOfferManager final : public Component {
   // upgrade at once.
   std::shared_ptr<const IDiscount> For(const IBuyable& buyable) const;
   std::shared_ptr<const IDiscount> Matches(const IBuyable& buyable, bool claim) const;
+  // Whether the server is yet to tell if there is a discount on this.
+  bool AwaitsDiscountOn(const IBuyable& buyable) const;
 
   // The event that rewards the sum of the player's purchases. Null while none has run.
   const User::AccRechargeActivity* GetRechargeActivity();

@@ -108,5 +108,7 @@ Reply<SpecialRemoteOffers> MetagameHandlerClient::GetActiveGiftOffers() {
 }
 
 Reply<SpecialRemoteOffers> MetagameHandlerClient::GetActiveAllUpgradeDiscountOffers() {
-  return Call<SpecialRemoteOffers>(OffersOfTypes({"upgrade", "xspeed", "tank"}));
+  MetagameRequest sales = OffersOfTypes({"upgrade", "xspeed", "tank"});
+  sales.turn = Turn::Free;  // Purchases wait for their prices.
+  return Call<SpecialRemoteOffers>(std::move(sales));
 }
