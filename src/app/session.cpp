@@ -29,8 +29,7 @@ std::string ShownId() { return ZRV::PlayerProfile::PlayerId(); }
 void ChangeCurrentPlayer(UniqueId id) {
   if (id != UserGUID() && !UserGUID().IsEmpty()) {
     ForgetOfflinePlay();
-    SetUserEmails({});
-    SetMailboxEmails({});
+    ForgetEmails();
     InventoryNotification().RemoveAll();
     UserProfile().SetLastPlay(nullptr);
   }

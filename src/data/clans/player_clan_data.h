@@ -41,6 +41,8 @@ struct PlayerClan : PlayerClanSummary {
     std::string name;
   };
 
+  // Whether only the player's own record has told of it, which leaves most of this out.
+  bool isSummary = false;
   std::string description;
   int clanType = 0, level = 0, levelInClan = 0;
   int64_t totalScore = 0;

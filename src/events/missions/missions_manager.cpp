@@ -46,6 +46,7 @@ void MissionsManager::OnCreated() {
   ClanMissionsClaimRankReward.Bind(this, &MissionsManager::ClanMissionsRankReward);
 }
 
+bool MissionsManager::HasMissions() const { return _state->missions.HasData(); }
 void MissionsManager::OnServerSyncDone() { _state->needToAskForMissions = true; }
 void MissionsManager::UpgateDoneMission() { OnServerSyncDone(); }
 

@@ -91,6 +91,8 @@ class MissionsManager final : public Component {
   Event<int> ClanMissionsClaimRankReward;
   Event<> UpdatedClanContributions;
 
+  // Whether the server has told the missions yet.
+  bool HasMissions() const;
   // Asks the server for the missions at the next frame.
   void UpgateDoneMission();
   bool UserHasClan() const;

@@ -178,6 +178,7 @@ std::shared_ptr<PlayerClanData> ClansOf(const Clans::UserClansList& lists) {
     if (!info->metadata) continue;
     clans->Clan = std::make_shared<PlayerClan>(approved);
     clans->Clan->levelInClan = info->level;
+    clans->Clan->isSummary = true;
   }
   return clans;
 }

@@ -161,14 +161,25 @@ void SocialWindow::OnClanUpdated() {
   if (ActiveInHierarchy()) ShowClanWindow();
 }
 
+// The news of an update comes only after the clan's store and cards, which the page can do without.
+void SocialWindow::OnFrame() {
+  if (_awaitsClan && KnowsClan()) ShowClanWindow();
+}
+
+bool SocialWindow::KnowsClan() const {
+  const User::LocalProfile& player = App::UserProfile();
+  return player.HasClan() && !(_clanRefreshing && player.PlayerClan()->Clan->isSummary);
+}
+
 void SocialWindow::ShowClanWindow() {
   const auto& dealings = App::UserProfile().PlayerClan();
-  const bool hasClan = App::UserProfile().HasClan();
+  const bool hasClan = KnowsClan();
+  _awaitsClan = !hasClan && App::UserProfile().HasClan();
   if (!hasClan) SwitchPage(nullptr);  // Once it is hidden, the page can't be dismissed.
   _tabRow->SetActive(hasClan);
   _clanPanel->SetActive(hasClan);
   // A clan that has just been founded is loaded first.
-  const bool isLoading = !hasClan && !App::UserProfile().ClanId().IsEmpty();
+  const bool isLoading = _awaitsClan || (!hasClan && !App::UserProfile().ClanId().IsEmpty());
   _loading->SetActive(isLoading);
   _noClanPanel->SetActive(!hasClan && !isLoading);
   hasClan ? ShowOwnClan(dealings->Clan) : ShowNoClan();
@@ -210,8 +221,8 @@ void SocialWindow::OpenTab(SocialTab tab) {
 
 void SocialWindow::SetActiveTab(SocialTab tab) {
   // A page that opened now, unseen, would lie over the first clan that the player joins.
-  if (!App::UserProfile().HasClan()) {
-    _currTab = App::UserProfile().ClanId().IsEmpty() ? FrontPage : tab;
+  if (!KnowsClan()) {
+    _currTab = App::UserProfile().ClanId().IsEmpty() && !_awaitsClan ? FrontPage : tab;
     return;
   }
   const ClanPageOptions* page = ClanPage::Find(tab);

@@ -138,7 +138,10 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnDisabled() override;
+  void OnFrame() override;
 
+  // False for a clan that is still being loaded.
+  bool KnowsClan() const;
   void OpenTab(SocialTab tab);
   void SwitchPage(const ClanPageOptions* page);
   void OnClanUpdated();
@@ -164,7 +167,7 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
   Ref<GameScreen::Window> _subWindow;
   std::shared_ptr<PlayerClan> _clan;
   std::optional<std::vector<PlayerLeaderboardInfo>> _memberInfos;
-  bool _clanRefreshing = false, _leaving = false;
+  bool _clanRefreshing = false, _awaitsClan = false, _leaving = false;
   std::vector<Ref<Text>> _logs;
   std::map<UniqueId, Ref<SocialPackItemCell>> _processingItems;
   ui::BoundList<ClanPackBox> _packs;

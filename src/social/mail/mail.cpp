@@ -10,19 +10,24 @@ namespace Email = HandlerResponses::Email;
 
 namespace {
 
-Emails& NoticeList() { return PerWorld<NoticeList>(); }
-Emails& MailboxList() { return PerWorld<MailboxList>(); }
+struct MailList {
+  Emails mails;
+  bool isKnown = false;
+};
 
-void ReplaceEmails(Emails& list, const std::vector<Email::UserEmail>& emails) {
-  list.clear();
+MailList& NoticeList() { return PerWorld<NoticeList>(); }
+MailList& MailboxList() { return PerWorld<MailboxList>(); }
+
+void ReplaceEmails(MailList& list, const std::vector<Email::UserEmail>& emails) {
+  list = {.isKnown = true};
   for (const Email::UserEmail& email : emails)
-    list.push_back(std::make_shared<Email::UserEmail>(email));
+    list.mails.push_back(std::make_shared<Email::UserEmail>(email));
   UpdateEmailNotification(UniqueId::Empty);
 }
 
 // A mail without an annex always becomes `EMAIL_READ`.
 void SetEmailStatus(const std::vector<UniqueId>& ids, int statusWithAnnex) {
-  for (const auto& email : MailboxList()) {
+  for (const auto& email : MailboxList().mails) {
     if (std::ranges::count(ids, email->emailId) > 0)
       email->status = email->annex ? statusWithAnnex : Email::EMAIL_READ;
   }
@@ -41,8 +46,10 @@ MailView ViewOf(const Emails& list, bool (*belongs)(const Email::UserEmail&)) {
 
 }  // namespace
 
-const Emails& UserEmails() { return NoticeList(); }
-const Emails& MailboxEmails() { return MailboxList(); }
+const Emails& UserEmails() { return NoticeList().mails; }
+const Emails& MailboxEmails() { return MailboxList().mails; }
+bool KnowsNotices() { return NoticeList().isKnown; }
+bool KnowsMailbox() { return MailboxList().isKnown; }
 
 void SetUserEmails(const std::vector<Email::UserEmail>& emails) {
   ReplaceEmails(NoticeList(), emails);
@@ -50,6 +57,11 @@ void SetUserEmails(const std::vector<Email::UserEmail>& emails) {
 
 void SetMailboxEmails(const std::vector<Email::UserEmail>& emails) {
   ReplaceEmails(MailboxList(), emails);
+}
+
+void ForgetEmails() {
+  NoticeList() = MailboxList() = {};
+  UpdateEmailNotification(UniqueId::Empty);
 }
 
 std::vector<std::shared_ptr<InboxMessageServerData>>& Inboxes() { return PerWorld<Inboxes>(); }
@@ -69,30 +81,30 @@ void ClaimEmailRewards(const std::vector<UniqueId>& ids) {
 void DeleteEmails(const std::vector<UniqueId>& ids) {
   if (ids.empty()) return;
   const auto listed = [&](UniqueId id) { return std::ranges::count(ids, id) > 0; };
-  for (Emails* list : {&MailboxList(), &NoticeList()})
+  for (Emails* list : {&MailboxList().mails, &NoticeList().mails})
     std::erase_if(*list, [&](const auto& email) { return listed(email->emailId); });
   std::erase_if(Inboxes(), [&](const auto& message) { return listed(message->InboxId); });
   UpdateDeletedEmails().Raise();
 }
 
 MailView EmailDatas() {
-  return ViewOf(NoticeList(),
+  return ViewOf(UserEmails(),
                 [](const auto& mail) { return mail.cdkey.empty() && !IsNotice(mail); });
 }
 
 MailView MailboxDatas() {
-  MailView view =
-      ViewOf(MailboxList(), [](const auto& mail) { return mail.cdkey.empty() && !IsNotice(mail); });
+  MailView view = ViewOf(MailboxEmails(),
+                         [](const auto& mail) { return mail.cdkey.empty() && !IsNotice(mail); });
   std::erase_if(view,
                 [now = ServerTime()](const NewEmailData& mail) { return KeptUntil(mail) <= now; });
   return view;
 }
 
 MailView CDKeyEmailDatas() {
-  return ViewOf(MailboxList(), [](const auto& mail) { return !mail.cdkey.empty(); });
+  return ViewOf(MailboxEmails(), [](const auto& mail) { return !mail.cdkey.empty(); });
 }
 
-MailView NoticeDatas() { return ViewOf(NoticeList(), IsNotice); }
+MailView NoticeDatas() { return ViewOf(UserEmails(), IsNotice); }
 
 // After the mailbox was switched on, it kept everything for a while.
 DateTime KeptUntil(const NewEmailData& mail) {

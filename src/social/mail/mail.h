@@ -15,9 +15,14 @@ using Emails = std::vector<std::shared_ptr<HandlerResponses::Email::UserEmail>>;
 const Emails& UserEmails();
 // The mails that were sent to the player.
 const Emails& MailboxEmails();
+// Whether the server has told them yet. Until then the list is empty.
+bool KnowsNotices();
+bool KnowsMailbox();
 // These replace a list, and raise `UpdateEmailNotificationAction` without an id.
 void SetUserEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
 void SetMailboxEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
+// For another player, whose mails are still to come.
+void ForgetEmails();
 
 // The messages of the inbox.
 std::vector<std::shared_ptr<InboxMessageServerData>>& Inboxes();

@@ -8,6 +8,11 @@
 #include "commerce/orders/purchase.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
+#include "events/missions/window/missions_window.h"
+#include "social/clans/social_window.h"
+#include "social/mail/notice_board.h"
+#include "social/mail/window/mailbox_window.h"
+#include "social/mail/window/notice_window.h"
 #include "support/game/offers_test.h"
 
 namespace {
@@ -47,6 +52,49 @@ class FirstSecondsTest : public OffersTest {
  private:
   std::atomic<bool> _holds = true;
 };
+
+struct Page {
+  const char *name, *route;
+  Ref<GameScreen::Window> (*open)();
+  const char* wait;  // The part that tells of it.
+};
+
+void PrintTo(const Page& page, std::ostream* out) { *out << page.name; }
+
+template <class T>
+Ref<GameScreen::Window> Screen(const ui::ScreenKey& key) {
+  App::ScreenManager()->ShowScreen(key);
+  return ui::Get<T>();
+}
+
+const Page kPages[] = {
+    {"Missions", "metagame.metagameHandler.getMissions",
+     [] { return Screen<MissionsWindow>(Screens::MissionsScreen); }, "_status/_waiting"},
+    {"Mailbox", "metagame.metagameHandler.getUserEmails",
+     [] { return Screen<MailboxWindow>(Screens::MailboxScreen); }, "_status/_waiting"},
+    {"Notices", "metagame.metagameHandler.getEventNoticeEmails",
+     [] {
+       App::ScreenManager()->AppendWindow(App::NoticeWindow());
+       return Ref<GameScreen::Window>(App::NoticeWindow());
+     },
+     "_status/_waiting"},
+    {"Clan", "metagame.clanHandler.getClan", [] { return Screen<SocialWindow>(Screens::Social); },
+     "_loading"}};
+
+class FirstVisitTest : public FirstSecondsTest, public testing::WithParamInterface<Page> {};
+
+TEST_P(FirstVisitTest, ThePageTellsOfTheWaitAndFillsItself) {
+  SignInWithout(GetParam().route);
+  const Ref page = GetParam().open();
+  ASSERT_TRUE(PlayOn([&] { return page->ActiveInHierarchy(); }));
+  Frames(3);
+  EXPECT_TRUE(ui.Visible(page, GetParam().wait));
+  Answer();
+  EXPECT_TRUE(PlayUntil([&] { return !ui.Visible(page, GetParam().wait); }, 10));
+}
+
+INSTANTIATE_TEST_SUITE_P(EachPage, FirstVisitTest, testing::ValuesIn(kPages),
+                         [](const auto& info) { return info.param.name; });
 
 TEST_F(FirstSecondsTest, AnUpgradeWaitsForTheNewsOfASaleAndCostsItsPrice) {
   PassTime(Until("upgrade", "CheapParts"));

@@ -25,6 +25,7 @@
 #include "social/clans/social_window.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
+#include "ui/kit/list_status.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
@@ -122,7 +123,9 @@ void MissionsWindow::OnDisabled() {
 void MissionsWindow::OnMissionsChanged() {
   if (!ActiveInHierarchy()) return;
   if (!App::MissionsManager().IsClaimNewMission() && !_claiming.IsRunning()) canSwitchPaging = true;
+  const bool awaited = _awaits;
   Setup();
+  if (awaited && !_awaits) _claiming = Start(CliamReward());
 }
 
 void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
@@ -136,8 +139,7 @@ void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
     _tabs[index].on->SetActive(shown[index] == type);
     _tabs[index].panel->SetActive(shown[index] == type);
   }
-  _dailyPanel->SetActive(type == MissionToggleType::DailyMission ||
-                         type == MissionToggleType::SeniorMission);
+  ShowStatus();
   FinishAllPagingMissionPanel();
   ShowEndTime();
   AlertShow(true);
@@ -200,6 +202,7 @@ void MissionsWindow::OnNewMissionsClaimed(const std::vector<HandlerResponses::Ch
 
 // The content.
 void MissionsWindow::Setup() {
+  ShowStatus();
   RefreshNewMission();
   SetupDaily();
   SetupClan();
@@ -249,6 +252,13 @@ void MissionsWindow::SetupDaily() {
   if (!other) return;
   _missionOfTheDay->Setup(other);
   _missionOfTheDay->Ready = true;
+}
+
+void MissionsWindow::ShowStatus() {
+  const bool isClan = currentMissionPaging == MissionToggleType::LegionMission;
+  _awaits = !App::MissionsManager().HasMissions() && (!isClan || App::UserProfile().HasClan());
+  _dailyPanel->SetActive(!_awaits && !isClan);
+  _awaits ? _status->ShowWaiting() : _status->Hide();
 }
 
 void MissionsWindow::ShowEndTime() {

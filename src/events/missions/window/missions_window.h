@@ -22,6 +22,7 @@ class MissionStepItem;
 class NewMissionItem;
 enum class NewMissionType;
 namespace ui {
+class ListStatus;
 class RewardTile;
 class TimerChip;
 }  // namespace ui
@@ -102,6 +103,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
                  std::vector<Ref<NewMissionItem>>& rows, SceneObject& content);
   void SetupDaily();
   void ShowEndTime();
+  void ShowStatus();
   void FinishAllPagingMissionPanel();
   const std::shared_ptr<HandlerResponses::NewMissionsResultData>& CurrentList() const;
 
@@ -116,7 +118,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   MissionToggleType currentMissionPaging = MissionToggleType::DailyMission;
   MissionToggleType oldMissionPaging = MissionToggleType::None;
   MissionToggleType prevMissionPaging = MissionToggleType::DailyMission;
-  bool canSwitchPaging = true, _comesBack = false;
+  bool canSwitchPaging = true, _comesBack = false, _awaits = false;
   std::vector<Ref<NewMissionItem>> _newMissionLists, _seniorMissionLists;
   std::vector<Ref<MissionStepItem>> _steps;
   ui::BoundList<Contributor> _contributors;
@@ -145,6 +147,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   Ref<ListView> _clanContributionsScroller;
   Template<ClanMissionContributionItem> _clanMissionContributionItem;
   Template<ListCell> _notContributingPlayersPanel;
+  Ref<ui::ListStatus> _status;
   Ref<SceneObject> _tipPanel;
   Ref<Button> _ruleCloseBtn;
   FIELDS_AND(GameScreen::Window, _tabs, _endTime, _dailyPanel, _stepParent, _stepItem,
@@ -153,7 +156,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
              _completionRewards, _mainMissionsPanel, _mainMissionItem, _mainProgressText,
              _noClanPanel, _clanPanel, _contributions, _loadingPanel, _findClanButton, _noClanText,
              _clanBadge, _clanMissionItem, _clanContributionsScroller, _clanMissionContributionItem,
-             _notContributingPlayersPanel, _tipPanel, _ruleCloseBtn)
+             _notContributingPlayersPanel, _status, _tipPanel, _ruleCloseBtn)
 };
 
 namespace Screens {

@@ -15,6 +15,7 @@
 #include "social/clans/missions/legion_mission_item.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/page/message_panel.h"
+#include "ui/kit/list_status.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
 #include "ui/kit/reward_tile.h"
@@ -135,7 +136,10 @@ void LegionMissionWindow::Show() {
         _shareKey.GetLocalized(Format("{0:N0}", round->ShardReward().score)));
     _rankRule->SetText(_rankRuleKey.GetLocalized(round->LimitScore()));
   }
-  if (const auto* known = missions.ClanMissionResult())
+  const auto* known = missions.ClanMissionResult();
+  _side->SetActive(known != nullptr);
+  known ? _status->Hide() : _status->ShowWaiting();
+  if (known)
     ClanMissionsUpdated(*known);
   else
     for (const auto* cells : {&_listMissions, &_listRewards})
@@ -145,6 +149,8 @@ void LegionMissionWindow::Show() {
 
 void LegionMissionWindow::ClanMissionsUpdated(const ClanMissions& data) {
   if (!ActiveInHierarchy()) return;
+  _side->SetActive(true);
+  _status->Hide();
   _mask->SetActive(!App::MissionsManager().enableMissionView());
   UpdateMissionView(data);
   UpdateRewardView(data);

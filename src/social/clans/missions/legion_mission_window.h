@@ -11,6 +11,7 @@
 class LegionMissionItem;
 class LegionMissionRankItem;
 namespace ui {
+class ListStatus;
 class Meter;
 class RewardTile;
 class TimerChip;
@@ -67,7 +68,8 @@ class LegionMissionWindow final : public GameScreen::Window {
   Ref<ui::TimerChip> _countDownTime;
   Ref<ui::RewardTile> _shareReward;
   Ref<ui::Meter> _proccessSlider;
-  Ref<SceneObject> _shareRedObj, _mask, _rankParent;
+  Ref<SceneObject> _side, _shareRedObj, _mask, _rankParent;
+  Ref<ui::ListStatus> _status;
   Template<LegionMissionRankItem> _baseRankItem;
   float UeDealy1 = 1, UeDealy2 = 0.25f, UeDealy3 = 1 / 3.0f;
   LocalizationKey _finishMissionTimeTitle = "clanMissions.endsIn",
@@ -75,6 +77,6 @@ class LegionMissionWindow final : public GameScreen::Window {
                   _rankRuleKey = "clanMissions.rankRule", _shareKey = "clanMissions.share";
   FIELDS_AND(GameScreen::Window, _listMissions, _listRewards, _countDownTitle, _rankRule,
              _shareRewardDescript, _countDownTime, _shareReward, _proccessSlider, _shareRedObj,
-             _mask, _rankParent, _baseRankItem, UeDealy1, UeDealy2, UeDealy3,
+             _mask, _rankParent, _side, _status, _baseRankItem, UeDealy1, UeDealy2, UeDealy3,
              _finishMissionTimeTitle, _refreshMissionTimeTitle, _rankRuleKey, _shareKey)
 };

@@ -8,6 +8,7 @@
 #include "social/mail/mail.h"
 #include "social/mail/window/email_list_item.h"
 #include "social/mail/window/email_message_panel.h"
+#include "ui/kit/list_status.h"
 #include "ui/screen_manager.h"
 
 void MailPage::OnCreated() {
@@ -28,6 +29,23 @@ void MailPage::OnCreated() {
     _ownClan = profile.ClanId();
     profile.ClanChanged.Bind(this, &MailPage::PlayerClanChanged);
   });
+}
+
+void MailPage::Await(const TaskPtr<std::shared_ptr<HandlerResponses::Email::UserEmails>>& mails) {
+  using Answer = std::shared_ptr<HandlerResponses::Email::UserEmails>;
+  _failed = false;
+  _due = true;
+  mails->OnFinished(this, [this](Framework::Task<Answer>& ended) {
+    _failed = !ended.ResultOr(nullptr);
+    _due = true;
+  });
+}
+
+void MailPage::ShowEmpty(bool known, const LocalizationKey& none, std::string_view icon) {
+  if (known)
+    _status->ShowEmpty(none, icon);
+  else
+    _failed ? _status->ShowFailed() : _status->ShowWaiting();
 }
 
 void MailPage::PlayerClanChanged() {

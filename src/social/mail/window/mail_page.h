@@ -8,8 +8,9 @@ class EmailListItem;
 class EmailMessagePanel;
 
 namespace ui {
+class ListStatus;
 class RedDot;
-}
+}  // namespace ui
 
 // What the mailbox and the notice board share: a list of mails, and beside it the one that is open.
 class MailPage : public GameScreen::Window {
@@ -27,6 +28,10 @@ class MailPage : public GameScreen::Window {
   void ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime);
   void Open(const App::NewEmailData& mail);
   App::NewEmailData ChooseOpen(const std::vector<App::NewEmailData>& mails) const;
+  // The page's mails come with this request. Until they do, its status tells of the wait.
+  void Await(const TaskPtr<std::shared_ptr<HandlerResponses::Email::UserEmails>>& mails);
+  // For a page without mails; `known` tells whether the server has said so.
+  void ShowEmpty(bool known, const LocalizationKey& none, std::string_view icon);
   virtual void OnMailExpired() {}
   // Whoever has just joined a clan goes on to its page. After each connect the event also tells of
   // the clan that the player has long been in.
@@ -34,11 +39,13 @@ class MailPage : public GameScreen::Window {
 
   ui::BoundList<App::NewEmailData> _mails;
   UniqueId _currentSelected, _ownClan;
-  bool _keepsTime = false;
+  bool _keepsTime = false, _due = false, _failed = false;
 
   Ref<ListView> _mailList;
   Template<EmailListItem> _emailListItem;
   Ref<EmailMessagePanel> _emailMessagePanel;
   Ref<SceneObject> _emailContentsPanel;
-  FIELDS_AND(GameScreen::Window, _mailList, _emailListItem, _emailMessagePanel, _emailContentsPanel)
+  Ref<ui::ListStatus> _status;
+  FIELDS_AND(GameScreen::Window, _mailList, _emailListItem, _emailMessagePanel, _emailContentsPanel,
+             _status)
 };

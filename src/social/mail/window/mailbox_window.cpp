@@ -98,6 +98,7 @@ void MailboxWindow::Wire(Wiring& w) {
     w.Click(_tabs[i].button, [this, i] { ActivateTab(static_cast<Tab>(i)); });
   w.Click(_collectAllButton, &MailboxWindow::CollectAllEmails);
   w.Click(_deleteReadButton, &MailboxWindow::DeleteReadEmails);
+  w.On(_status->RetryTapped, &MailboxWindow::AskForMails);
 }
 
 void MailboxWindow::OnCreated() {
@@ -121,8 +122,7 @@ void MailboxWindow::OnCreated() {
   App::UpdateEmailNotificationAction().Bind(this, refresh);
   App::FollowProfile(this, [this, refresh](User::LocalProfile& profile) {
     profile.ClanUpdated.Bind(this, refresh);
-    if (!ActiveInHierarchy()) return;
-    App::GetMetagameHandlerClient().GetUserEmails();  // The two sides may have disagreed.
+    if (ActiveInHierarchy()) AskForMails();  // The two sides may have disagreed.
   });
   _emailMessagePanel->ChangedTabAction.Bind(this, &MailboxWindow::ShowCDKey);
   _emailMessagePanel->UpdateTabAction.Bind(this, &MailboxWindow::ShowNewEmail);
@@ -131,12 +131,14 @@ void MailboxWindow::OnCreated() {
 void MailboxWindow::Show() {
   Window::Show();
   if (App::IsMetagameConnected()) {
-    App::GetMetagameHandlerClient().GetUserEmails();
+    AskForMails();
     App::UpdatePlayerClan();
   }
   App::Get<InboxMessageController>().CheckForNewInboxes();
   ActivateTab(_currentTab);
 }
+
+void MailboxWindow::AskForMails() { Await(App::GetMetagameHandlerClient().GetUserEmails()); }
 
 void MailboxWindow::Dismiss() {
   Window::Dismiss();
@@ -195,7 +197,7 @@ void MailboxWindow::ShowEmptyState() {
   else if (_currentTab == Tab::Inbox && _inbox.Rows().empty())
     _status->ShowEmpty("mail.none", "mail");
   else if (_currentTab == Tab::NewEmail && App::MailboxDatas().empty())
-    _status->ShowEmpty("mail.none", "mail");
+    ShowEmpty(App::KnowsMailbox(), "mail.none", "mail");
   else
     _status->Hide();
 }

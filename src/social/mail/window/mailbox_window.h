@@ -8,10 +8,6 @@ class ClanInviteItem;
 class InboxMessage;
 struct PlayerClanSummary;
 
-namespace ui {
-class ListStatus;
-}
-
 // The player's mails, the messages of the inbox, the invitations of clans, and the gift codes.
 class MailboxWindow final : public MailPage {
  public:
@@ -41,11 +37,11 @@ class MailboxWindow final : public MailPage {
   void OnMailExpired() override { _due = true; }
   void ActivateTab(Tab tab);
   void Refresh();
+  void AskForMails();
   void ShowEmptyState();
   void AnswerInvitation(UniqueId clanId, bool accept);
 
   Tab _currentTab = Tab::NewEmail;
-  bool _due = false;
   ui::BoundList<std::shared_ptr<InboxMessageServerData>> _inbox;
   ui::BoundList<PlayerClanSummary> _invites;
 
@@ -53,11 +49,10 @@ class MailboxWindow final : public MailPage {
   Ref<ListView> _inboxList, _inviteList;
   Template<InboxMessage> _inboxMessageItem;
   Template<ClanInviteItem> _clanInviteItem;
-  Ref<ui::ListStatus> _status;
   Ref<CDkeyEmailPanel> _cdKeyExchange;
   Ref<SceneObject> _bulkActions;
   Ref<Button> _collectAllButton, _deleteReadButton;
-  FIELDS_AND(MailPage, _tabs, _inboxList, _inviteList, _inboxMessageItem, _clanInviteItem, _status,
+  FIELDS_AND(MailPage, _tabs, _inboxList, _inviteList, _inboxMessageItem, _clanInviteItem,
              _cdKeyExchange, _bulkActions, _collectAllButton, _deleteReadButton)
 };
 

@@ -24,6 +24,7 @@ void NoticeWindow::Defaults() { _tabs.resize(3); }
 void NoticeWindow::Wire(Wiring& w) {
   for (int i = 0; i < std::ssize(_tabs); ++i)
     w.Click(_tabs[i].button, [this, i] { ActivateTab(static_cast<Tab>(i)); });
+  w.On(_status->RetryTapped, &NoticeWindow::RefreshNoticeTask);
 }
 
 void NoticeWindow::OnCreated() {
@@ -32,17 +33,11 @@ void NoticeWindow::OnCreated() {
   App::UpdateEmailNotificationAction().Bind(this, [this] { _due = true; });
   App::UpdateDeletedEmails().Bind(this, [this] { _due = true; });
   App::ServerSyncDone().Bind(this, [this] {
-    _refreshing.Stop();
-    if (ActiveInHierarchy()) _refreshing = Start(RefreshNoticeTask());
+    if (ActiveInHierarchy()) RefreshNoticeTask();
   });
 }
 
-Routine NoticeWindow::RefreshNoticeTask() {
-  const auto request = App::GetMetagameHandlerClient().GetNoticeEmails();
-  co_await request;
-  const auto notices = request->ResultOr(nullptr);
-  if (notices) App::SetUpNotices(*notices);
-}
+void NoticeWindow::RefreshNoticeTask() { Await(App::GetMetagameHandlerClient().GetNoticeEmails()); }
 
 void NoticeWindow::ChooseTab() {
   _due = true;
@@ -59,6 +54,7 @@ void NoticeWindow::Show() {
   Window::Show();
   _sevrerTime->SetText(Utils::DayText(App::ServerTime()));
   ActivateTab(_currentTab);
+  if (!App::KnowsNotices() && App::IsMetagameConnected()) RefreshNoticeTask();
 }
 
 void NoticeWindow::ActivateTab(Tab tab) {
@@ -91,7 +87,7 @@ void NoticeWindow::Refresh() {
   const bool isEmpty = notices.empty();
   ShowMails(std::move(notices), false);
   if (isEmpty)
-    _status->ShowEmpty("notice.none", "bell");
+    ShowEmpty(App::KnowsNotices(), "notice.none", "bell");
   else
     _status->Hide();
 }

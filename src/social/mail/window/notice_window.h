@@ -6,10 +6,6 @@
 class AnnouncementItem;
 struct Announcement;
 
-namespace ui {
-class ListStatus;
-}
-
 // The board with the game's notices, which are mails of two kinds, and with its news.
 class NoticeWindow final : public MailPage {
  public:
@@ -31,17 +27,14 @@ class NoticeWindow final : public MailPage {
   void OnFrame() override;
   void ActivateTab(Tab tab);
   void Refresh();
-  Routine RefreshNoticeTask();
+  void RefreshNoticeTask();
 
   Tab _currentTab = Tab::Invites;
-  bool _due = false;
-  RoutineHandle _refreshing;
   ui::BoundList<Announcement> _news;
 
   std::vector<TabParts> _tabs;
   Ref<ListView> _newsList;
   Template<AnnouncementItem> _announcementItem;
-  Ref<ui::ListStatus> _status;
   Ref<Text> _sevrerTime;
-  FIELDS_AND(MailPage, _tabs, _newsList, _announcementItem, _status, _sevrerTime)
+  FIELDS_AND(MailPage, _tabs, _newsList, _announcementItem, _sevrerTime)
 };
