@@ -124,8 +124,9 @@ void StartBattleController::OnBattleFailure() {
 
 void StartBattleController::Fail(bool canRetry) {
   Abandon();
-  // The party is forgotten as soon as its room is known.
-  if (Session().PartyMembers > 0) App::ReloadParties();
+  // The party is forgotten as soon as its room is known. Asking for it tells the others that the
+  // player is back.
+  if (Session().PartyMembers > 0 && !App::UserProfile().HasParty()) App::ReloadParties();
   GameScreen::ScreenManager* screens = App::ScreenManager();
   if (!screens) return;
   Windows::ServerErrorWindow->SetRetryButtonStatus(canRetry);

@@ -366,6 +366,13 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   });
   EXPECT_FALSE(Profile().HasParty());
 
+  // After a pause of the line, two requests of the leader may arrive together.
+  const auto again =
+      Await(App::GetMetagameHandlerClient().FindPartyMatch(party.party, Profile().ClanId()));
+  EXPECT_TRUE(again->Result().Success);
+  PlayFor(1);
+  EXPECT_EQ(hosted->Worlds().size(), 1);
+
   // The squad is there for the next battle, with its mode, and the friend who stayed behind.
   world.FindFirst<GameHud>()->Exit();
   ASSERT_TRUE(PlayWithRooms([this] { return Profile().HasParty(); }));

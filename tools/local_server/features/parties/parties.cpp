@@ -255,10 +255,17 @@ Json GetParties(Call& call) {
   return Json::Object{{"parties", std::move(parties)}};
 }
 
+// After a pause of the line, a leader's first request may arrive together with his next one. Only
+// the first takes the party into a battle.
 Json GetRoomServer(Call& call) {
-  ClanParty& party = OwnParty(call, true);
-  if (party.mates.size() < kFewestMates) throw Refusal{"the party is too small"};
-  return Json::Object{{"success", Start(call, party)}, {"jid", UniqueId::Generate()}};
+  const ClanParty* own = PartyOfPlayer(call, call.PlayerId());
+  bool starts = own && IsAway(*own, call.PlayerId());
+  if (!starts) {
+    ClanParty& party = OwnParty(call, true);
+    if (party.mates.size() < kFewestMates) throw Refusal{"the party is too small"};
+    starts = Start(call, party);
+  }
+  return Json::Object{{"success", starts}, {"jid", UniqueId::Generate()}};
 }
 
 const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(CreateParty)},
