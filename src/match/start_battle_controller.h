@@ -84,6 +84,7 @@ class StartBattleController final : public Component {
   void Fail(bool canRetry);
 
   // room.cpp
+  void StayBehind();
   void StartGroupBattle(const MetagameRoomInfo& room, Kind kind);
   Routine PrepareBattle(MetagameRoomInfo info);
   Routine DownloadMap(Def<PlayData> data, Ref<IDownloadMapHandler> handler);

@@ -240,8 +240,7 @@ Routine LevelSelectController::LeaveFriendlyBattleParty() {
     self->_leaving = false;
     self->_leaveSquadBattleButton->SetInteractable(true);
   });
-  const auto left =
-      co_await App::LeaveFriendlyBattleParty(party->party, App::UserProfile().ClanId());
+  const auto left = co_await App::BattleInvites().Leave(party->party);
   if (!left->ResultOr(true)) App::ReloadParties();
 }
 

@@ -23,6 +23,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
+#include "social/teams/lobby/leave_group.h"
 #include "social/teams/lobby/sync_battle_lobby.h"
 #include "ui/screen_manager.h"
 
@@ -70,6 +71,7 @@ void ShowJoinMatchScreen() {
 // then, so the room is joined.
 void StartBattleController::StartBattle(const MetagameRoomInfo& room) {
   if (!IsFree()) return Log::Info("The room at {}:{} is not awaited", room.Host, room.Port);
+  if (App::IsLeavingGroup()) return StayBehind();
   if (!room.IsValid()) return OnBattleFailure();
   StopAll();
   CancelInvoke(kWatchdog);
@@ -91,6 +93,12 @@ void StartBattleController::StartBattle(const MetagameRoomInfo& room) {
     Start(PrepareBattle(room));
 }
 
+// The group has started before the server knew that the player was leaving it. The room gives the
+// entry back. He may be searching for a battle of his own by now.
+void StartBattleController::StayBehind() {
+  if (_findTask && (_findTask->kind == Kind::Party || _findTask->kind == Kind::Team)) Abandon();
+}
+
 // The others do not wait, so there is no reveal and no download.
 void StartBattleController::StartGroupBattle(const MetagameRoomInfo& room, Kind kind) {
   User::LocalProfile& player = App::UserProfile();
@@ -104,6 +112,7 @@ void StartBattleController::StartGroupBattle(const MetagameRoomInfo& room, Kind 
 
 void StartBattleController::TeamStartBattle() {
   if (!IsFree()) return;
+  if (App::IsLeavingGroup()) return StayBehind();
   User::LocalProfile& player = App::UserProfile();
   if (player.HasTeam()) _teamMembers = std::ssize(player.CurrentTeam()->members);
   if (!_findTask || _findTask->kind != Kind::Team) {

@@ -38,7 +38,8 @@ void BattleInvitesMessageController::OnCreated() {
 
 bool BattleInvitesMessageController::IsOwn(const Party& party) const {
   const UniqueId self = App::UserProfile().PublicId();
-  return std::ranges::count(party.members, self, &FriendlyBattleParty::PartyMember::publicId) > 0;
+  return party.party != _left &&
+         std::ranges::count(party.members, self, &FriendlyBattleParty::PartyMember::publicId) > 0;
 }
 
 // Each answer and each push brings a new object for the same squad.
@@ -119,6 +120,15 @@ Routine BattleInvitesMessageController::Apply(Party update) {
 
 TaskPtr<bool> BattleInvitesMessageController::Join(UniqueId party) {
   return Framework::StartTask(App::GetInstance(), JoinParty(party));
+}
+
+TaskPtr<bool> BattleInvitesMessageController::Leave(UniqueId party) {
+  _left = party;
+  const TaskPtr<bool> request = App::LeaveFriendlyBattleParty(party, App::UserProfile().ClanId());
+  request->OnFinished(this, [this, party](auto&) {
+    if (_left == party) _left = {};
+  });
+  return request;
 }
 
 Routine BattleInvitesMessageController::AutomaticallyJoinExistentParty() {

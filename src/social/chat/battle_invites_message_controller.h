@@ -25,6 +25,10 @@ class BattleInvitesMessageController final : public Component {
   Routine AutomaticallyJoinExistentParty();
   // Ends when the server has answered. True if the player is in the squad now.
   TaskPtr<bool> Join(UniqueId party);
+  // The same for the way out. The squad is not the player's own any more, whatever news of it are
+  // still on their way.
+  TaskPtr<bool> Leave(UniqueId party);
+  bool Leaving() const { return !_left.IsEmpty(); }
 
   // A known squad has changed; squads have come or gone.
   Event<> UpdatePartyAction, AddOrRemovePartyAction;
@@ -40,6 +44,7 @@ class BattleInvitesMessageController final : public Component {
 
   std::vector<PartyPtr> _partys;  // The oldest first; each has members.
   RoutineHandle _fetching;
+  UniqueId _left;  // Until the server has answered.
 };
 
 namespace App {

@@ -16,6 +16,7 @@
 #include "match/search/join_match_window.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
+#include "social/teams/lobby/leave_group.h"
 #include "support/core/content_host.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
@@ -239,6 +240,24 @@ TEST_F(SearchTest, BattlesThatOthersStartAreJoinedWithoutASearch) {
   RunFor(0.4);
   EXPECT_TRUE(IsJoining());
   EXPECT_THAT(counted, testing::ElementsAre(5, 4, 3, 2, 1));
+}
+
+// On a slow line, the others may start before the server knows that he leaves.
+TEST_F(SearchTest, WhoIsLeavingASquadIsNotDrawnIntoItsBattleButIntoHisOwn) {
+  constexpr char kLeave[] = "metagame.battleHandler.leaveParty";
+  const auto squad = std::make_shared<FriendlyBattleParty::Party>();
+  squad->party = UniqueId::NamespaceDNS;
+  Profile().SetCurrentParty(squad);
+  server->Next(kLeave, Mishap::Delay);
+  App::EnsureLeaveParty();
+  AwaitRequest(kLeave);
+  PushRoom();
+  Play(0.5);
+  EXPECT_FALSE(IsJoining());
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayUntil([] { return !App::IsLeavingGroup(); }));
+  PushRoom();
+  EXPECT_TRUE(PlayUntil(IsJoining));
 }
 
 TEST_F(SearchTest, WhoMinimisesTheGameWhileItJoinsARoomIsNotLeftWaiting) {

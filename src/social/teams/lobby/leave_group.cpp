@@ -18,8 +18,8 @@ void WarnOfLeaving(const LocalizationKey& title, std::function<void()> confirmed
       .Show();
 }
 
-Routine SendPartyLeave(UniqueId party, UniqueId clan) {
-  const auto left = co_await LeaveFriendlyBattleParty(party, clan);
+Routine SendPartyLeave(UniqueId party) {
+  const auto left = co_await BattleInvites().Leave(party);
   if (!left->ResultOr(true)) ReloadParties();
 }
 
@@ -53,7 +53,7 @@ void EnsureLeaveParty() {
   ui::Sounds().PlayBattleButtonSound();
   User::LocalProfile& player = UserProfile();
   if (player.HasParty())
-    GetInstance().Start(SendPartyLeave(player.CurrentParty()->party, player.ClanId()));
+    GetInstance().Start(SendPartyLeave(player.CurrentParty()->party));
   else
     ReloadParties();
   player.SetCurrentParty(nullptr);
@@ -62,6 +62,12 @@ void EnsureLeaveParty() {
 void EnsureLeaveTeam() {
   ui::Sounds().PlayBattleButtonSound();
   Get<TeamLobbyController>().LeaveTeam();
+}
+
+bool IsLeavingGroup() {
+  const auto* squads = Find<BattleInvitesMessageController>();
+  const auto* teams = Find<TeamLobbyController>();
+  return (squads && squads->Leaving()) || (teams && teams->Leaving());
 }
 
 void ReloadParties() { BattleInvites().GetParties(); }

@@ -16,6 +16,8 @@ bool AskToChangeTeam(std::function<void()> then);
 // The profile forgets the party at once; the server is told afterwards.
 void EnsureLeaveParty();
 void EnsureLeaveTeam();
+// While the server has not answered yet, the group may still start a battle with the player.
+bool IsLeavingGroup();
 
 // Fetches the clan's parties anew, after a request has shown that the list is out of date.
 void ReloadParties();
