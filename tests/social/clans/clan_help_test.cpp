@@ -94,6 +94,24 @@ TEST_F(ClanHelpTest, ARefusedHelpIsTakenBack) {
   EXPECT_TRUE(BothSidesAgree());
 }
 
+TEST_F(ClanHelpTest, HelpThatComesTooLateIsWorthNothingAndCausesNoReconnect) {
+  const ClanHelpRequestData request = help.VisibleClanHelps().front();
+  const int coins = Profile().SoftCurrency();
+  int connects = 0;
+  App::ServerSyncDone().Bind(&help, [&] { ++connects; });
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    LocalServer::EndHelpRequestsOf(
+        transaction, LocalServer::ClanWith(transaction, transaction.LedgerOf(kPlayer).user.clanId),
+        transaction.PlayerWith(request.RequesterInfo().publicId));
+  });
+  help.SendHelpToRequest(request.Id());
+  ASSERT_TRUE(PlayUntil([] { return !AwaitsServer(); }));
+  Settle();
+  EXPECT_EQ(connects, 0);
+  EXPECT_EQ(Profile().SoftCurrency(), coins);
+  EXPECT_TRUE(BothSidesAgree());
+}
+
 TEST_F(ClanHelpTest, WhoLeavesTheClanAsksForNoMoreHelp) {
   const UniqueId asker = help.VisibleClanHelps().front().RequesterInfo().publicId;
   server->Transact([&](LocalServer::Transaction& transaction) {

@@ -279,15 +279,17 @@ Json RequestClanHelp(Ledger& ledger, const Json& body) {
   return Json::Object{{"data", told}};
 }
 
+// Who is too late, because others were faster or the wait is over, gets nothing. A refusal would
+// make his client connect anew.
 Json GiveClanHelp(Ledger& ledger, const Json& body) {
   Clan& clan = OwnClan(ledger);
+  const UniqueId id = IdIn(body["clanHelpRequestId"]);
+  ClanHelp help{.helpRequestId = id, .createdAt = ledger.now};
   for (HelpRequest& request : ledger.transaction.State<ClanHelpBoard>(clan.id).requests) {
-    if (request.record.id != IdIn(body["clanHelpRequestId"])) continue;
-    if (!CanHelp(request, ledger.user.id)) break;
-    return Json::Object{
-        {"data", WriteJson(Help(ledger.transaction, clan, request, ledger.user.id))}};
+    if (request.record.id == id && CanHelp(request, ledger.user.id))
+      help = Help(ledger.transaction, clan, request, ledger.user.id);
   }
-  throw Refusal{"no such request"};
+  return Json::Object{{"data", WriteJson(help)}};
 }
 
 Json GiveAllClanHelps(Ledger& ledger, const Json&) {
