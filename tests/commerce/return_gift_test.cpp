@@ -31,4 +31,33 @@ TEST_F(ClaimsTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
   EXPECT_FALSE(popup()->HasValue());
 }
 
+// On a slow line, each refusal's new connection would cut off the answer that has the new gift.
+TEST_F(ClaimsTest, AReturnGiftThatWasRefusedComesAgainOnlyWithTheServersNextAnswer) {
+  const auto popup = [] { return ui::Get<RegressionActivitiesRewardPopup>(); };
+  Enter({.battles = 12});
+  PassTime(TimeSpan::FromDays(8));
+  Resync();
+  Wait(3);
+  ASSERT_TRUE(popup()->HasValue());
+  Stack().AppendWindow(popup());
+  ASSERT_TRUE(Shows(popup()));
+  std::atomic<bool> refuses = true;
+  server->SetMischief([&](const auto& request) {
+    return refuses && request.route != "metagame.eventHandler.getEvents" &&
+                   request.route.starts_with("metagame.eventHandler.")
+               ? Mishap::Refuse
+               : Mishap::None;
+  });
+  ui.PressBack();
+  Wait(1);
+  Settle();
+  Wait(3);
+  EXPECT_FALSE(popup()->HasValue());
+  refuses = false;
+  Resync();
+  Wait(3);
+  EXPECT_TRUE(popup()->HasValue());
+  server->SetMischief({});
+}
+
 }  // namespace

@@ -117,8 +117,11 @@ void SpecialRemoteOfferController::ClaimOfferReward(
                                   if (ended) ended(true);
                                 },
                             .failed =
-                                [ended] {
-                                  App::ResyncServer();  // It may have been paid all the same.
+                                [ended, id = offer.id] {
+                                  // It may have been paid all the same. Only a new answer can
+                                  // offer it again: the old one would be refused for ever.
+                                  App::SpecialRemoteOfferManager().Remove({id});
+                                  App::ResyncServer();
                                   if (ended) ended(false);
                                 }});
 }
