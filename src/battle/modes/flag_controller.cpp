@@ -144,12 +144,15 @@ void FlagController::ShowChange() {
   if (State() == FlagState::Stolen && !_capturedBy) return;
   const Record before = std::exchange(_shown, _record);
   if (State() == FlagState::Stolen) return ShowStolen(before);
-  if (State() == before.flagState) return;
-  if (State() == FlagState::InSpawn) return ShowReturn(before);
-
-  const TankController* loser = Session().TankControllerFromId(before.capturedById);
-  PlaceOnGround(loser ? loser->Position() : Object().Position());
-  EventFlagDropped.Raise(*this);
+  if (State() != before.flagState) {
+    if (State() == FlagState::InSpawn) return ShowReturn(before);
+    _loser = Session().TankControllerFromId(before.capturedById);
+    PlaceOnGround(Object().Position());
+    EventFlagDropped.Raise(*this);
+  }
+  // News of where he was destroyed may come after the flag's.
+  if (State() == FlagState::Dropped && _loser && _loser->IsDead())
+    PlaceOnGround(_loser->ReceivedState().position);
 }
 
 void FlagController::ShowStolen(const Record& before) {

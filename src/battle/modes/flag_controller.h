@@ -80,7 +80,8 @@ class FlagController final : public NetworkObject {
 
   GameTeam _team = GameTeam::None;
   Ref<SceneObject> _spawn, _objective;
-  Ref<TankController> _capturedBy;
+  // On a client, `_loser` has dropped it.
+  Ref<TankController> _capturedBy, _loser;
   bool _painted = false;
   float _rest = 0;  // Seconds for which nobody can take it, on a server.
   // The newest state, and the last one whose events a client has raised.

@@ -104,6 +104,25 @@ TEST_F(RoomModesTest, ACaptureIsToldAlsoIfAMateStealsTheFlagAgainAtOnce) {
   EXPECT_EQ(screen.calls, (Calls{"stolen by A", "captured B", "stolen by A"}));
 }
 
+TEST_F(RoomModesTest, ADroppedFlagIsSeenWhereItLiesHoweverFastItsCarrierWasAndSlowTheLine) {
+  conditions = {.delay = 0.1};
+  OpenForTwo("FlagsSaltpan");
+  const auto& flags = *world.FindFirst<CaptureTheFlagController>();
+  Put(*anna, flags.SpawnBPosition());
+  StepFor(1);
+  ServerTank(*anna).ForceState({});
+  anna->Drive({0, 1});
+  StepFor(1.5f);
+  ASSERT_GT(ServerTank(*anna).Velocity(), 5);
+  session.PowerUpHit(&ServerTank(*boris), &ServerTank(*anna), 1, 0, true);
+  StepFor(1);
+  ASSERT_EQ(flags.FlagB()->State(), Dropped);
+  for (const auto& client : clients) {
+    const Vector3 seen = client->world.FindFirst<CaptureTheFlagController>()->FlagBPosition();
+    EXPECT_LT(glm::distance(seen, flags.FlagBPosition() * Vector3(1, 0, 1)), 0.5f);
+  }
+}
+
 TEST_F(RoomModesTest, WhoRejoinsSeesADroppedFlagWhereItLies) {
   OpenForTwo("FlagsMillbrook");
   const auto& flags = *world.FindFirst<CaptureTheFlagController>();
