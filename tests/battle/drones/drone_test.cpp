@@ -151,6 +151,14 @@ TEST_F(Drones, ACloakRenewedWhileItFadesStays) {
   EXPECT_EQ(after(&DroneVisual::RemoveCloak, 1.2f), Base);
 }
 
+TEST_F(Drones, ItsSkillEndsWhenItsTankLeavesTheBattle) {
+  Begin("Tinker", 1);
+  StepFor(4);
+  session.RemovePlayer(session.FindClient(Own().UserId()));
+  StepFor(3);
+  EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Drones, ADamagedStateHarmsNobody) {
   Begin("Gnat", 1);
   StepFor(4);

@@ -1,6 +1,7 @@
 // From an accepted join to the player's tank.
 #include "battle/battle_host.h"
 #include "battle/cameras/spectator_controller.h"
+#include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/modes/capture_the_flag_controller.h"
 #include "battle/modes/conquest_controller.h"
@@ -123,5 +124,6 @@ void TankNetworkManager::UnspawnHandler(NetworkObject& object) {
   _visualRequests.erase(object.Object().InstanceId());
   // The HUD outlives a lost connection, and what blinds this tank or bars its cards must not stay.
   tank.ClearSkill(SkillClassify::Tech);
+  if (tank.DroneController) tank.DroneController->ClearSkill();  // It flies off without its tank.
   object.Object().Destroy();
 }
