@@ -295,9 +295,9 @@ Room::Place* Room::PlaceOf(UniqueId publicId) {
 }
 
 void Room::ReportResults(const MatchStanding& standing) {
+  BillShells();
   _ended = true;
   StopAll();
-  BillShells();
   const Json scoreboard = Scoreboard(standing);
   int winners = 0, rank = 0;
   for (const TankNetwork::PlayerScore& score : standing.finalScores) {

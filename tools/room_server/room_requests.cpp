@@ -166,8 +166,10 @@ void Room::ChangeSubWeaponAmmo(const Sender& from, const NetworkUniqueIdMessage&
     from.tank.SelectSubWeaponAmmo(ammo, true);
 }
 
-// Whatever has made the stock differ from what the metagame server has been told.
+// Whatever has made the stock differ from what the metagame server has been told. A shot that was
+// under way as the match ended costs nothing: the player has his result already.
 void Room::BillShells() {
+  if (_ended) return;
   for (Place& place : _places) {
     for (const auto& [ammo, held] : place.guest.profile->Ammo()) {
       const int change = held - std::exchange(place.billedShells[ammo], held);

@@ -1,4 +1,5 @@
 // What players ask of a room, honestly and not.
+#include "battle/modes/game_status.h"
 #include "battle/session/match/respawn_price.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -358,6 +359,13 @@ TEST_F(RoomClaimsTest, AMalformedRequestEndsOnlyItsSendersConnection) {
   Send(ClientActivatePowerUpCard, PowerUpCardEvent{0, kAirstrike, Vector3(NAN)});
   EXPECT_FALSE(anna->HasTank());
   EXPECT_TRUE(boris->HasTank());
+}
+
+TEST_F(RoomClaimsTest, AShotThatComesAfterTheEndCostsNoShell) {
+  session.Status()->EndGame(0);
+  session.TankFired(Tank(), dart);
+  Steps(3);
+  EXPECT_EQ(Billed(IdOf(dart)), 0);
 }
 
 }  // namespace
