@@ -186,11 +186,11 @@ Routine LevelSelectController::ReadyOnFriendlyBattleParty() {
   const auto party = App::UserProfile().CurrentParty();
   if (!party) co_return App::ReloadParties();
   _readying = true;
-  _squadBattleButton->SetInteractable(false);
+  _readySquadButton->SetInteractable(false);
   const ScopeExit release([self = Ref(this)] {
-    if (!self || !self->_squadBattleButton) return;
+    if (!self || !self->_readySquadButton) return;
     self->_readying = false;
-    self->_squadBattleButton->SetInteractable(true);
+    self->_readySquadButton->SetInteractable(true);
   });
   const auto ready = co_await App::ReadyOnFriendlyBattleParty(party->party);
   if (!ready->ResultOr(true)) App::ReloadParties();

@@ -153,6 +153,7 @@ void TeamContent::ShowButtons(const TeamBattleParty::Party& team) {
   _teamBattleButton->SetActive(leads);
   _readyTeamButton->SetActive(!leads && !ready);
   _cancelReadyTeamButton->SetActive(!leads && ready);
+  _readyTeamButton->SetInteractable(true);
 }
 
 void TeamContent::TeamReady() {
@@ -167,6 +168,7 @@ void TeamContent::TeamReady() {
     return TeamLobbyController::ShowNoHardTip(mode->HardCurrency(), mode->Tier().value_or(0));
   if (!player.HasEnoughEnergy(mode->EnergyCost())) return LevelSelectController::ShowOutOfEnergy();
   App::UserProfile().TeamBattleTrySwitchToAvailableTank();
+  _readyTeamButton->SetInteractable(false);  // Until the server tells of the team.
   App::Get<TeamLobbyController>().UpdateStateTeam(team->teamId, 1);
 }
 
