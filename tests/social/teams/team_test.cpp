@@ -29,6 +29,7 @@
 #include "social/clans/clan_state.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/teams/lobby/auto_match_popup.h"
+#include "social/teams/lobby/leave_group.h"
 #include "social/teams/lobby/sync_battle_lobby.h"
 #include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/lobby/team_lobby_window.h"
@@ -382,6 +383,23 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   Tap(ui::Get<GarageBottonBar>(), "_battleButton");
   Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamDeathmacth_Squad), "_button");
   EXPECT_EQ(IdOf(ui::Get<LevelSelectController>()->SelectedPlayingMode()->ModeData), conquest);
+}
+
+TEST_F(TeamTest, WhoLeavesHisSquadAsItStartsStaysBehindAndPaysNothing) {
+  const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
+  MetagameHandlerClient& client = App::GetMetagameHandlerClient();
+  client.CreateFriendlyBattleParty(Profile().ClanId(), conquest, {});
+  ASSERT_TRUE(SecondsPassUntil([this] {
+    const auto& squad = Profile().CurrentParty();
+    return squad && squad->members.size() > 1 && squad->members[1].ready;
+  }));
+  const Json energy = server->Player(kPlayer)["energy"];
+  client.FindPartyMatch(Profile().CurrentParty()->party, Profile().ClanId());
+  App::EnsureLeaveParty();
+  PlayFor(3);
+  EXPECT_EQ(App::State(), App::AppState::Menus);
+  EXPECT_FALSE(Profile().HasParty());
+  EXPECT_EQ(server->Player(kPlayer)["energy"], energy);
 }
 
 struct StoredLeaver {

@@ -5,6 +5,7 @@
 #include "data/tanks/tank_data.h"
 #include "engine/base/scope_exit.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/options.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
 
@@ -187,6 +188,10 @@ void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId mo
   const auto first = std::ranges::find_if(mates, std::not_fn(IsMadeUp), &Mate::player);
   SeatGroup(transaction, mates, ChoosePlay(transaction.LedgerOf(first->player), modeId, mapId),
             {.side = 1, .privateRoom = UniqueId::Generate()});
+}
+
+void GiveUpSeat(Call& call) {
+  if (const auto& rooms = call.host.options.rooms) rooms->GiveUpSeat(call.PlayerId());
 }
 
 }  // namespace LocalServer

@@ -53,4 +53,8 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId = {});
 
+// For who leaves a group that has just gone into a battle: he stays behind, and gets his entry
+// back.
+void GiveUpSeat(Call& call);
+
 }  // namespace LocalServer

@@ -301,7 +301,10 @@ const Routes kTeamRoutes(
       Once([](Call& call) { return Join(call, IdIn(call.body["teamId"]), true); })},
      {"fastJoinTeam", Once(FastJoin)},
      {"leaveTeam", Once([](Call& call) {
-        if (!OwnTeam(call)) return Json();
+        if (!OwnTeam(call)) {
+          GiveUpSeat(call);
+          return Json();
+        }
         CountLeave(call, call.PlayerId());
         LeaveTeam(call, call.PlayerId());
         return Json();

@@ -217,6 +217,8 @@ Json JoinParty(Call& call) {
 }
 
 Json LeaveOwnParty(Call& call) {
+  const ClanParty* own = PartyOfPlayer(call, call.PlayerId());
+  if (own && IsAway(*own, call.PlayerId())) GiveUpSeat(call);
   OwnParty(call);
   LeaveParty(call, call.PlayerId());
   return {};
