@@ -54,6 +54,11 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
     return TryLeaveTeamLobby();
   }
   CancelInvoke("TryLeaveTeamLobby");
+  // Otherwise the room opens. On a slow line the player may have left the lobby meanwhile.
+  const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
+  if (!before && KnowsOwnTeam() && !(lobby && lobby->Active() && !lobby->Dismissing()))
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("team.youJoined").GetLocalized(Utils::EscapeTags(party.name)));
   SetOwnTeam(std::make_shared<Party>(party));
   if (!_inLobby) JoinTeamLobby();
   if (!before || before->teamId != party.teamId || !player.IsTeamLeader()) return;

@@ -281,6 +281,25 @@ TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
   EXPECT_TRUE(PlayUntil([&] { return !Profile().HasTeam() && levels->IsTournamentsActive(); }));
 }
 
+bool Reads(const std::string& text) {
+  return std::ranges::any_of(ui::Get<NotificationsController>()->Notifications(),
+                             [&](const auto& toast) { return toast.message == text; });
+}
+
+// On a slow line, a player may go back before he has been let in.
+TEST_F(TeamTest, WhoIsLetIntoATeamAfterHeHasLeftTheLobbyIsToldSo) {
+  OpenLobby();
+  PlayFor(1);
+  App::Get<TeamLobbyController>().FastJoinTeam();
+  ui.PressBack();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasTeam(); }));
+  const std::string name = Profile().CurrentTeam()->name;
+  EXPECT_TRUE(
+      PlayUntil([&] { return Reads(LocalizationKey("team.youJoined").GetLocalized(name)); }, 5));
+  PlayFor(4);  // Another notice comes first.
+  ui.Picture("team_joined_late");
+}
+
 TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
   CreateTeam();
   ASSERT_TRUE(PlayUntil(IsInRoom));
@@ -289,14 +308,7 @@ TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
   team.blacklist = {Profile().PublicId()};
   App::TeamUpdated().Raise(Json::Object{{"action", WriteJson(team)}});
   EXPECT_FALSE(Profile().HasTeam());
-  EXPECT_TRUE(PlayUntil(
-      [] {
-        return std::ranges::any_of(
-            ui::Get<NotificationsController>()->Notifications(), [](const auto& toast) {
-              return toast.message == LocalizationKey("team.sentAway").GetLocalized();
-            });
-      },
-      5));
+  EXPECT_TRUE(PlayUntil([] { return Reads(LocalizationKey("team.sentAway").GetLocalized()); }, 5));
 }
 
 // As the server stores them.
