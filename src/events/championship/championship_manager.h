@@ -74,6 +74,8 @@ class ChampionshipManager final : public Component {
 
   // The active championships. A single one is null when there is none.
   const std::vector<ChampionshipPtr>& Championships() const { return _championships; }
+  // False until the server has told them.
+  bool KnowsChampionships() const { return _knowsChampionships; }
   std::vector<ChampionshipPtr> NormalChampionships() const;
   ChampionshipPtr Base(Kind kind) const;
   ChampionshipPtr BaseChampionship() const { return Base(Kind::Championship); }
@@ -234,6 +236,7 @@ class ChampionshipManager final : public Component {
   EntryPtr RegisterMatch(Kind kind, const Def<ModeData>& mode);
 
   std::vector<ChampionshipPtr> _championships;
+  bool _knowsChampionships = false;
   OrderedMap<UniqueId, EntryPtr> _currentEntrys;  // By championship.
   // The cards of the rankings, by public id.
   CardMap _playerRankingData, _bountyWarPlayerRankingData, _bountyWarHistoryRankingData;

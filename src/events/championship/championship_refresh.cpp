@@ -51,6 +51,7 @@ Routine ChampionshipManager::RefreshChampionshipsTask() {
     co_return;
   }
   _championships.clear();
+  _knowsChampionships = true;
   for (const HandlerResponses::Championship& record : answer->championships) {
     if (IsWhole(record)) _championships.push_back(ParseChampionship(record));
   }

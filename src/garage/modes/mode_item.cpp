@@ -41,7 +41,13 @@ bool PrizeWaits(const ModeEntry& entry) {
          (entry.IsBountyWarChampionship() && championships.BountyWarPlayerHasPrizesToClaim());
 }
 
+bool AwaitsSeason(const ModeEntry& entry) {
+  return (entry.IsChampionship() || entry.IsBountyWarChampionship()) &&
+         !App::ChampionshipManager().KnowsChampionships();
+}
+
 std::string SeasonText(const ModeEntry& entry) {
+  if (AwaitsSeason(entry)) return LocalizationKey("kit.waiting").GetLocalized();
   const TimeSpan left = entry.NextSeason() - App::ServerTime();
   if (left > TimeSpan::Zero())
     return LocalizationKey("modes.opensIn").GetLocalized(Utils::FormatTimeSpanShorter(left));
@@ -154,7 +160,9 @@ void ModeItem::UpdateNewTips() {
 std::string ModeItem::WhyClosed() const {
   if (_data->IsCommanderMode() && _data->UnlockMode()) return {};
   if (!_data->ModeData || _data->IsOutOfSeason())
-    return LocalizationKey(PrizeWaits(*_data) ? "modes.prizeWaits" : "modes.notRunning")
+    return LocalizationKey(AwaitsSeason(*_data) ? "kit.waiting"
+                           : PrizeWaits(*_data) ? "modes.prizeWaits"
+                                                : "modes.notRunning")
         .GetLocalized();
   if (_data->UnlockMode()) return {};
   return LocalizationKey("modes.unlocksAt").GetLocalized(LevelNeeded(*_data));

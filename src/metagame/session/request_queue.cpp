@@ -35,8 +35,11 @@ bool RequestQueue::IsFetchOfConnect(std::string_view route) {
 
 bool RequestQueue::IsNeededSoon(std::string_view route) {
   static constexpr std::string_view kRoutes[] = {
-      "metagame.eventHandler.getSpecialOffers2", "metagame.gashaponHandler.getMetadata",
-      "metagame.metagameHandler.getMissions", "metagame.metagameHandler.getUserEmails",
+      "metagame.championshipHandler.getActiveChampionships",
+      "metagame.eventHandler.getSpecialOffers2",
+      "metagame.gashaponHandler.getMetadata",
+      "metagame.metagameHandler.getMissions",
+      "metagame.metagameHandler.getUserEmails",
       "metagame.towerOfFortuneHandler.getMetadata"};
   return std::ranges::binary_search(kRoutes, route);
 }
