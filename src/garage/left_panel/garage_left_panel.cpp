@@ -97,7 +97,9 @@ void GarageLeftPanel::OnCreated() {
   App::Get<CheckInRewardsManager>().Changed.Bind(this, &GarageLeftPanel::Refresh);
   const auto showPass = [this](int category) {
     if (category == User::Activity::MilitaryMeritCategory_0)
-      UpdatePassPortInfo(PassportManager::RunningPass(category) != nullptr);
+      // The card keeps its place meanwhile, so that no button moves under the player's finger.
+      UpdatePassPortInfo(PassportManager::RunningPass(category) ||
+                         App::Get<PassportManager>().AwaitsPass(category));
   };
   App::Get<PassportManager>().Changed.Bind(this, showPass);
   showPass(User::Activity::MilitaryMeritCategory_0);

@@ -36,7 +36,12 @@ void LeftPanelPassCard::Wire(Wiring& w) {
 void LeftPanelPassCard::UpdateGarageLeftPassPortInfo(bool isStart) {
   SetActive(isStart);
   const auto* state = isStart ? PassState() : nullptr;
-  if (!state) return;
+  _needScoresSlider->SetActive(state != nullptr);
+  if (!state) {
+    passportTitle->SetText(LocalizationKey("leftPanel.pass").GetLocalized());
+    _passPortLevelText->SetText(LocalizationKey("kit.waiting").GetLocalized());
+    return;
+  }
   const User::MilitaryMeritData* season = PassportUtil::SeasonOf(state);
   if (!season) return;
 
