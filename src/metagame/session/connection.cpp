@@ -116,6 +116,7 @@ void MetagameHandlerClient::CountUntilFinished(Framework::Task<>& task) {
 
 RoutineOf<ConnectionResult> MetagameHandlerClient::ConnectTask(AppEnvironment env) {
   std::exchange(_profileLock, {}).Dispose();
+  _fetchesTurn.reset();
   _connected = false;
   _currentState = NetWorkState::DISCONNECTED;
   _user = std::make_shared<::User::NullUser>();

@@ -85,11 +85,18 @@ Routine MetagameHandlerClient::Exchange(Request request,
     };
     const auto waits = std::make_shared<bool>(true);
     queue.newestWaits = waits;
-    if (!RequestQueue::IsNeededSoon(request.route))
-      co_await takeTurn(queue.laterFetches, laterTurn);
-    co_await takeTurn(queue.fetches, fetchTurn);
+    const bool isNeededSoon = RequestQueue::IsNeededSoon(request.route);
+    RequestQueue::Lane& lane = queue.NextLane(isNeededSoon);
+    if (!isNeededSoon) co_await takeTurn(lane.laterFetches, laterTurn);
+    co_await takeTurn(lane.fetches, fetchTurn);
     *waits = false;
-    if (client == _client) turn = co_await _profileLock.GetWaitTask();
+    if (client == _client) {
+      turn = _fetchesTurn.lock();
+      // Behind a request of the player's that waits, the next ones draw a new ticket.
+      const bool letsHimPass = queue.waiting.use_count() > 1 && turn && !turn->Step();
+      if (!turn || letsHimPass) _fetchesTurn = turn = _profileLock.GetWaitTask();
+      co_await turn;
+    }
   } else if (request.turn != Turn::Free) {
     const auto waiting = Service<RequestQueue>().waiting;
     turn = co_await _profileLock.GetWaitTask();

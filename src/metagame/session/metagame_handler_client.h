@@ -11,7 +11,8 @@
 // A request goes through these steps, and gets as far as it can before the call returns:
 //   1. The body is built from the access token, the user's id and the request's keys. The task
 //      faults if no user is signed in.
-//   2. A queued request waits for the profile lock, so queued requests are sent one at a time.
+//   2. A queued request waits for the profile lock, so queued requests are sent one at a time. Only
+//      what each connect fetches is sent several at a time (request_queue.h).
 //   3. The request is sent, and sent again after 10 seconds while it has retries left.
 //   4. No answer, or a "code" of 400 or more, is a failure. A request with `raises` then raises
 //      `ProfileUpdateFailed`. The task does not fault: its result is null, false or 0.
@@ -656,6 +657,7 @@ class MetagameHandlerClient final : public Component {
 
   std::shared_ptr<IUser> _user;
   Framework::Lock _profileLock;
+  std::weak_ptr<Framework::Lock::Task> _fetchesTurn;  // What a connect fetches shares it.
   std::string _signInId, _accessToken, _serverMetagameHash;
   NetworkAddress _httpAddress;
   ::ChatHostInfo _chatHostInfo;

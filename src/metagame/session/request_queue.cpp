@@ -4,23 +4,32 @@
 
 #include "engine/world/world.h"
 
-bool RequestQueue::IsFetchOfConnect(std::string_view route) {
+bool RequestQueue::IsNeededSoon(std::string_view route) {
   static constexpr std::string_view kRoutes[] = {
-      "metagame.championshipHandler.getActiveChampionshipEntry",
       "metagame.championshipHandler.getActiveChampionships",
+      "metagame.eventHandler.getSpecialOffers2",
+      "metagame.gashaponHandler.getMetadata",
+      "metagame.metagameHandler.getCheckinInfo",
+      "metagame.metagameHandler.getDailyCheckinResponse",
+      "metagame.metagameHandler.getMissions",
+      "metagame.metagameHandler.getUserEmails",
+      "metagame.teamHandler.getTeamTime",
+      "metagame.towerOfFortuneHandler.getMetadata"};
+  return std::ranges::binary_search(kRoutes, route);
+}
+
+bool RequestQueue::IsFetchOfConnect(std::string_view route) {
+  static constexpr std::string_view kLaterRoutes[] = {
+      "metagame.championshipHandler.getActiveChampionshipEntry",
       "metagame.clanHandler.getClanMission",
       "metagame.clanHandler.getUserClanClaimHistory",
       "metagame.commanderHandler.getUserCommander",
       "metagame.eventHandler.getEvents",
       "metagame.eventHandler.getSpecialOffers",
-      "metagame.eventHandler.getSpecialOffers2",
-      "metagame.gashaponHandler.getMetadata",
       "metagame.integralStoreHandler.getMetadata",
       "metagame.metagameHandler.getEventNoticeEmails",
       "metagame.metagameHandler.getMilitaryMerit",
-      "metagame.metagameHandler.getMissions",
       "metagame.metagameHandler.getPiggyBank",
-      "metagame.metagameHandler.getUserEmails",
       "metagame.metagameHandler.getUsersBetweenPositionsInGlobalRanking",
       "metagame.offersHandler.getUserNotPayOffers",
       "metagame.offersHandler.getUserTankOffers",
@@ -28,20 +37,8 @@ bool RequestQueue::IsFetchOfConnect(std::string_view route) {
       "metagame.offersHandler.getUserWaraidOffers",
       "metagame.storeHandler.getActiveFreeItem",
       "metagame.storeHandler.getActiveOfferStreakEvents",
-      "metagame.storeHandler.getActiveRemoteOffers",
-      "metagame.towerOfFortuneHandler.getMetadata"};
-  return std::ranges::binary_search(kRoutes, route);
-}
-
-bool RequestQueue::IsNeededSoon(std::string_view route) {
-  static constexpr std::string_view kRoutes[] = {
-      "metagame.championshipHandler.getActiveChampionships",
-      "metagame.eventHandler.getSpecialOffers2",
-      "metagame.gashaponHandler.getMetadata",
-      "metagame.metagameHandler.getMissions",
-      "metagame.metagameHandler.getUserEmails",
-      "metagame.towerOfFortuneHandler.getMetadata"};
-  return std::ranges::binary_search(kRoutes, route);
+      "metagame.storeHandler.getActiveRemoteOffers"};
+  return IsNeededSoon(route) || std::ranges::binary_search(kLaterRoutes, route);
 }
 
 Turn RequestQueue::AfterChanges() {

@@ -1,10 +1,11 @@
-// Queued requests reach the server one at a time. But each connect fetches some fifty lists, which
-// take up to a minute on a slow line, and what the player does meanwhile must not wait behind them.
-// So these fetches have two queues of their own. Only the first in `laterFetches` waits in
-// `fetches`, and only the first there waits for the profile lock. What a battle needs, such as who
-// commands the tanks, is no such fetch.
+// Queued requests reach the server one at a time. But each connect fetches some fifty lists, and
+// what the player does meanwhile must not wait behind them. So these fetches have four lanes of
+// their own, and one from each lane may be under way. In a lane, only the first in `laterFetches`
+// waits in `fetches`, and only the first there waits for the profile lock, which the four then hold
+// together. What a battle needs, such as who commands the tanks, is no such fetch.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string_view>
 
@@ -20,10 +21,19 @@ struct RequestQueue {
   // chosen reach the server before it.
   static Turn AfterChanges();
 
-  Framework::Lock fetches, laterFetches;
+  struct Lane {
+    Framework::Lock fetches, laterFetches;
+  };
+  // They take turns, for each of the two kinds.
+  Lane& NextLane(bool isNeededSoon) { return _lanes[_drawn[isNeededSoon]++ % _lanes.size()]; }
+
   // Whether the fetch that was called last still waits in them. Its answer will know all that
   // happens until its turn, so whoever wishes for the same list meanwhile can share it.
   std::shared_ptr<const bool> newestWaits;
   // Each of the other requests holds it while it waits for the profile lock.
   std::shared_ptr<const bool> waiting = std::make_shared<const bool>();
+
+ private:
+  std::array<Lane, 4> _lanes;
+  std::array<unsigned, 2> _drawn{};
 };

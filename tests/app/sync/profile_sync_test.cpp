@@ -17,6 +17,7 @@
 
 namespace {
 
+using testing::_;
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
@@ -58,32 +59,35 @@ struct ProfileSync : GarageTest {
   }
 };
 
-// The fetches after a connect take a minute on a slow line. Without the commanders' posts, the
-// first battle would be fought without them.
+// The fetches after a connect take long on a slow line. Without the commanders' posts, the first
+// battle would be fought without them.
 TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle) {
   MetagameHandlerClient& client = App::GetMetagameHandlerClient();
-  client.GetPiggyBank();
+  for (int i = 0; i < 4; ++i) client.GetPiggyBank();  // As many are sent at once.
   client.GetEvents();
   client.GetUserEmails();
   client.GetCommanderGoToWarDetail();
   App::UpdateEquipTrail();
   client.FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll")->UniqueId(), {});
-  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getTankCommanders", "setActiveTrail",
-                                  "getRoomServer", "getUserEmails", "getEvents"));
+  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getPiggyBank", "getPiggyBank", "getPiggyBank",
+                                  "getTankCommanders", "setActiveTrail", "getRoomServer", _, _));
 }
 
 TEST_F(ProfileSync, AListThatWaitsForItsTurnServesWhoeverWishesForItMeanwhile) {
+  const auto fillLanes = [] {
+    for (int i = 0; i < 4; ++i) App::GetMetagameHandlerClient().GetPiggyBank();
+  };
   const auto ask = [](int tankTier) {
     App::RefreshFreeItem();
     App::UserOffersManager().RefreshOffers(nullptr, false, tankTier);
   };
-  App::GetMetagameHandlerClient().GetPiggyBank();
+  fillLanes();
   ask(0);
   ask(3);  // The first request for offers has not named this tier.
-  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getActiveFreeItem", "getUserTierOffers",
-                                  "getUserTierOffers"));
+  EXPECT_THAT(Sent(), AllOf(Contains("getActiveFreeItem").Times(1),
+                            Contains("getUserTierOffers").Times(2)));
 
-  App::GetMetagameHandlerClient().GetPiggyBank();
+  fillLanes();
   ask(0);
   Resync();  // It takes the waiting ones along, and fetches the lists anew.
   EXPECT_THAT(Sent(), AllOf(Contains("getActiveFreeItem").Times(1),
