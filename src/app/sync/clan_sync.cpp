@@ -192,6 +192,11 @@ void UpdatePlayerClan() {
   if (!loads.running.IsRunning()) loads.running = GetInstance().Start(UpdatePlayerClanTask());
 }
 
+void LoadNewClan(UniqueId clan) {
+  UserProfile().SetClanId(clan);
+  UpdatePlayerClan();
+}
+
 void UpdatePlayerClanNotice(const ClanLogNotice& notice) {
   if (!UserProfile().HasClan()) return;
   if (notice.type == "buyClanPack") ClanStoreManager().RefreshPackBoxs();

@@ -174,14 +174,14 @@ bool SocialWindow::KnowsClan() const {
 void SocialWindow::ShowClanWindow() {
   const auto& dealings = App::UserProfile().PlayerClan();
   const bool hasClan = KnowsClan();
-  _awaitsClan = !hasClan && App::UserProfile().HasClan();
+  // A clan that the player has just joined or founded is loaded first.
+  _awaitsClan =
+      !hasClan && (App::UserProfile().HasClan() || !App::UserProfile().ClanId().IsEmpty());
   if (!hasClan) SwitchPage(nullptr);  // Once it is hidden, the page can't be dismissed.
   _tabRow->SetActive(hasClan);
   _clanPanel->SetActive(hasClan);
-  // A clan that has just been founded is loaded first.
-  const bool isLoading = _awaitsClan || (!hasClan && !App::UserProfile().ClanId().IsEmpty());
-  _loading->SetActive(isLoading);
-  _noClanPanel->SetActive(!hasClan && !isLoading);
+  _loading->SetActive(_awaitsClan);
+  _noClanPanel->SetActive(!hasClan && !_awaitsClan);
   hasClan ? ShowOwnClan(dealings->Clan) : ShowNoClan();
 }
 

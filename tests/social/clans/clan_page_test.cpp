@@ -268,6 +268,27 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   EXPECT_EQ(Clan().name, "Mud & Thunder");
 }
 
+TEST_F(ClanPageTest, WhoHasJustJoinedSeesThatHisClanIsBeingLoaded) {
+  LeaveOldClan();
+  App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
+  const auto search = ui::Get<LegionSearchPopup>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_legionInfoPanel"); }));
+  ui.Type(search, "_searchInput", "mud");
+  ui.Tap(search, "_searchBtn");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+  ui.Settle();
+  server->Next("metagame.clanHandler.getUserClans", LocalServer::Mishap::Delay);
+  ui.Tap(search, "_joinBtn");
+  ASSERT_TRUE(PlayUntil([] { return !App::IsClaiming("join a clan"); }));
+  RunFor(2);
+  if (ObtainItemPopupView::IsOnScreen()) ui::Get<ObtainItemPopupView>()->Close();
+  RunFor(2);
+  EXPECT_TRUE(ui.Visible(Page(), "_loading"));
+  EXPECT_FALSE(ui.Visible(Page(), "_noClanPanel"));
+  server->ReleaseDelayed();
+  EXPECT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_clanPanel"); }, 10));
+}
+
 TEST_F(ClanPageTest, WhoIsInvitedByTheClanThatHeLooksAtCanAcceptThere) {
   LeaveOldClan();
   App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);

@@ -249,8 +249,7 @@ void CreateLegion::Create(ClanArguments arguments) {
                                  [name](const Created& created) {
                                    App::MissionsManager().UpDateNewMissionProgress(
                                        NewMissionType::NEWADDCLAN, 0);
-                                   App::UserProfile().SetClanId(created->clanId);
-                                   App::UpdatePlayerClan();
+                                   App::LoadNewClan(created->clanId);
                                    Analytics::SendCreateGuildGuildThinkingLogEvent(
                                        0, created->clanId.ToString(), name);
                                  },

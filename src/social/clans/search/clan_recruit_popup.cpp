@@ -70,7 +70,7 @@ void ClanRecruitPopup::Join() {
        .reveal =
            [this](bool) {
              App::ScreenManager()->Close(this);
-             App::UpdatePlayerClan();
+             App::LoadNewClan(_clan->publicId);
            },
        .failed =
            [this] { App::GameEventsController().PlainTextPrompt(_joinErrorKey.GetLocalized()); }});

@@ -51,7 +51,7 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   Analytics::SendJoinGuildThinkingLogEvent(0, clan.publicId.ToString(), clan.name, "");
   Analytics::UserJoinClanLogEvent();
   App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
-  App::UpdatePlayerClan();
+  App::LoadNewClan(clan.publicId);
   if (Active()) App::OpenNewClan();
 }
 
@@ -74,8 +74,11 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
        .request = [clan, accept] { return App::AnswerClanInvitation(clan->publicId, accept); },
        .reveal =
            [this, clan, accept](bool) {
-             App::UpdatePlayerClan();
-             if (!accept) return TakeBackInvitation(*clan);
+             if (!accept) {
+               App::UpdatePlayerClan();
+               return TakeBackInvitation(*clan);
+             }
+             App::LoadNewClan(clan->publicId);
              if (Active()) App::OpenNewClan();
            },
        .failed =
