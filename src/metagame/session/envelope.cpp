@@ -79,26 +79,24 @@ Routine MetagameHandlerClient::Exchange(Request request,
   if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route)) {
     RequestQueue& queue = Service<RequestQueue>();
     // What a reconnect has left behind gives way at once, so that nobody waits for its answer.
-    const auto takeTurn = [&](Framework::Lock& lock, auto& ticket) {
-      ticket = lock.GetWaitTask();
-      return WaitWhile([&] { return client == _client && ticket->Step(); });
+    const auto granted = [&](const std::shared_ptr<Framework::Lock::Task>& ticket) {
+      return WaitWhile([this, client, ticket] { return client == _client && ticket->Step(); });
     };
     const auto waits = std::make_shared<bool>(true);
     queue.newestWaits = waits;
     const bool isNeededSoon = RequestQueue::IsNeededSoon(request.route);
     RequestQueue::Lane& lane = queue.NextLane(isNeededSoon);
-    if (!isNeededSoon) co_await takeTurn(lane.laterFetches, laterTurn);
-    co_await takeTurn(lane.fetches, fetchTurn);
+    if (!isNeededSoon) co_await granted(laterTurn = lane.laterFetches.GetWaitTask());
+    co_await granted(fetchTurn = lane.fetches.GetWaitTask());
     *waits = false;
     if (client == _client) {
       turn = _fetchesTurn.lock();
-      // Behind a request of the player's that waits, the next ones draw a new ticket.
-      const bool letsHimPass = queue.waiting.use_count() > 1 && turn && !turn->Step();
-      if (!turn || letsHimPass) _fetchesTurn = turn = _profileLock.GetWaitTask();
-      co_await turn;
+      if (!turn) _fetchesTurn = turn = _profileLock.GetWaitTask();
+      co_await granted(turn);
     }
   } else if (request.turn != Turn::Free) {
     const auto waiting = Service<RequestQueue>().waiting;
+    _fetchesTurn.reset();  // What is fetched from now on comes after this request.
     turn = co_await _profileLock.GetWaitTask();
   }
   if (request.turn == Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));

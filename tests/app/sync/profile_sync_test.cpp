@@ -73,6 +73,18 @@ TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle
                                   "getTankCommanders", "setActiveTrail", "getRoomServer", _, _));
 }
 
+// An answer that did not know of it would undo it on the screen.
+TEST_F(ProfileSync, WhatIsFetchedAfterAChangeIsSentAfterIt) {
+  MetagameHandlerClient& client = App::GetMetagameHandlerClient();
+  client.GetPiggyBank();
+  App::UpdateEquipTrail();
+  client.GetEvents();
+  App::UpdateEquipTrail();
+  client.GetNoticeEmails();
+  EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "setActiveTrail", "getEvents", "setActiveTrail",
+                                  "getEventNoticeEmails"));
+}
+
 TEST_F(ProfileSync, AListThatWaitsForItsTurnServesWhoeverWishesForItMeanwhile) {
   const auto fillLanes = [] {
     for (int i = 0; i < 4; ++i) App::GetMetagameHandlerClient().GetPiggyBank();
