@@ -76,7 +76,7 @@ Routine MetagameHandlerClient::Exchange(Request request,
   Json body;
   std::shared_ptr<Framework::Lock::Task> laterTurn, fetchTurn, turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
-  if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route)) {
+  if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route, body)) {
     RequestQueue& queue = Service<RequestQueue>();
     // What a reconnect has left behind gives way at once, so that nobody waits for its answer.
     const auto granted = [&](const std::shared_ptr<Framework::Lock::Task>& ticket) {

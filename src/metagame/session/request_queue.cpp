@@ -18,7 +18,7 @@ bool RequestQueue::IsNeededSoon(std::string_view route) {
   return std::ranges::binary_search(kRoutes, route);
 }
 
-bool RequestQueue::IsFetchOfConnect(std::string_view route) {
+bool RequestQueue::IsFetchOfConnect(std::string_view route, const Json& body) {
   static constexpr std::string_view kLaterRoutes[] = {
       "metagame.championshipHandler.getActiveChampionshipEntry",
       "metagame.clanHandler.getClanMission",
@@ -38,7 +38,8 @@ bool RequestQueue::IsFetchOfConnect(std::string_view route) {
       "metagame.storeHandler.getActiveFreeItem",
       "metagame.storeHandler.getActiveOfferStreakEvents",
       "metagame.storeHandler.getActiveRemoteOffers"};
-  return IsNeededSoon(route) || std::ranges::binary_search(kLaterRoutes, route);
+  return !body["claimTodayReward"].AsBool() &&
+         (IsNeededSoon(route) || std::ranges::binary_search(kLaterRoutes, route));
 }
 
 Turn RequestQueue::AfterChanges() {

@@ -13,7 +13,8 @@
 #include "metagame/session/request.h"
 
 struct RequestQueue {
-  static bool IsFetchOfConnect(std::string_view route);
+  // A claim is none, though the calendars' routes serve for both.
+  static bool IsFetchOfConnect(std::string_view route, const Json& body);
   // Whether the player's first steps at home depend on this fetch. Before the sales are known, for
   // instance, he would pay a price that the server refuses.
   static bool IsNeededSoon(std::string_view route);

@@ -67,10 +67,12 @@ TEST_F(ProfileSync, WhatThePlayerChangesWaitsForNoFetchAndIsThereBeforeHisBattle
   client.GetEvents();
   client.GetUserEmails();
   client.GetCommanderGoToWarDetail();
+  client.GetDailyCheckinResponse(0, -1, true);
   App::UpdateEquipTrail();
   client.FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll")->UniqueId(), {});
   EXPECT_THAT(Sent(), ElementsAre("getPiggyBank", "getPiggyBank", "getPiggyBank", "getPiggyBank",
-                                  "getTankCommanders", "setActiveTrail", "getRoomServer", _, _));
+                                  "getTankCommanders", "getDailyCheckinResponse", "setActiveTrail",
+                                  "getRoomServer", _, _));
 }
 
 // An answer that did not know of it would undo it on the screen.
