@@ -83,7 +83,11 @@ void PassportManager::OnCreated() {
       this, [this](const auto&, bool) { Refresh(User::Activity::MilitaryMeritCategory_0); });
   // A new profile has no records, and after a battle they are out of date.
   App::FollowProfile(this, [this](User::LocalProfile&) {
-    Refresh(User::Activity::MilitaryMeritCategory_0);
+    // Whoever shows that the pass is awaited must hear that none has come.
+    Refresh(User::Activity::MilitaryMeritCategory_0)
+        ->OnFinished(this, [this](const Framework::Task<bool>& ended) {
+          if (!ended.ResultOr(false)) Changed.Raise(User::Activity::MilitaryMeritCategory_0);
+        });
     Refresh(User::Activity::MilitaryMeritCategory_1);
     // Only the points war's shop needs this one. It may be open while the connection is renewed.
     if (_passes[User::Activity::MilitaryMeritCategory_2].HasData())

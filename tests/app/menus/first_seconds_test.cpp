@@ -9,6 +9,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "events/missions/window/missions_window.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "social/clans/social_window.h"
 #include "social/mail/notice_board.h"
 #include "social/mail/window/mailbox_window.h"
@@ -95,6 +96,14 @@ TEST_P(FirstVisitTest, ThePageTellsOfTheWaitAndFillsItself) {
 
 INSTANTIATE_TEST_SUITE_P(EachPage, FirstVisitTest, testing::ValuesIn(kPages),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(FirstSecondsTest, TheHomeStopsWaitingForAPassThatDoesNotCome) {
+  SignInWithout("metagame.metagameHandler.getMilitaryMerit");
+  const auto waits = [&] { return ui.Visible(ui::Get<GarageLeftPanel>(), "_passPortContentGo"); };
+  EXPECT_TRUE(waits());
+  for (int second = 0; second < 30 && waits(); ++second) Frames(std::lround(1 / kFrame));
+  EXPECT_FALSE(waits());
+}
 
 TEST_F(FirstSecondsTest, AnUpgradeWaitsForTheNewsOfASaleAndCostsItsPrice) {
   PassTime(Until("upgrade", "CheapParts"));
