@@ -68,6 +68,8 @@ void Rooms::Close() {
 
 Expected<int> Rooms::Seat(UniqueId playId, Json user, LocalServer::Seating seating) {
   const std::lock_guard lock(_mutex);
+  // What he has just given up was an earlier seat.
+  std::erase(_cutOff, UniqueId::ParseOrEmpty(user["id"].AsString()));
   auto hall = std::ranges::find_if(_halls, [&](const auto& each) {
     return each->playId == playId && each->privateRoom == seating.privateRoom && each->hasPlace;
   });

@@ -22,6 +22,7 @@
 #include "local_server/economy/ledger.h"
 #include "local_server/features/groups/teams.h"
 #include "match/hud/game_hud.h"
+#include "match/start_battle_controller.h"
 #include "metagame/records/clans/clan_war.h"
 #include "metagame/records/competition/rankings.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -397,22 +398,43 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   EXPECT_EQ(IdOf(ui::Get<LevelSelectController>()->SelectedPlayingMode()->ModeData), conquest);
 }
 
-TEST_F(TeamTest, WhoLeavesHisSquadAsItStartsStaysBehindAndPaysNothing) {
-  const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
+class LeavingASquad : public TeamTest {
+ protected:
+  LeavingASquad() {
+    const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
+    client.CreateFriendlyBattleParty(Profile().ClanId(), conquest, {});
+    EXPECT_TRUE(SecondsPassUntil([this] {
+      const auto& squad = Profile().CurrentParty();
+      return squad && squad->members.size() > 1 && squad->members[1].ready;
+    }));
+  }
+
+  void StartSquad() { client.FindPartyMatch(Profile().CurrentParty()->party, Profile().ClanId()); }
+
   MetagameHandlerClient& client = App::GetMetagameHandlerClient();
-  client.CreateFriendlyBattleParty(Profile().ClanId(), conquest, {});
-  ASSERT_TRUE(SecondsPassUntil([this] {
-    const auto& squad = Profile().CurrentParty();
-    return squad && squad->members.size() > 1 && squad->members[1].ready;
-  }));
+};
+
+TEST_F(LeavingASquad, AsItStartsLeavesThePlayerBehindAndCostsNothing) {
   const Json energy = server->Player(kPlayer)["energy"];
-  client.FindPartyMatch(Profile().CurrentParty()->party, Profile().ClanId());
+  StartSquad();
   App::EnsureLeaveParty();
   PlayFor(3);
   EXPECT_EQ(App::State(), App::AppState::Menus);
   EXPECT_FALSE(Profile().HasParty());
   EXPECT_EQ(server->Player(kPlayer)["energy"], energy);
 }
+
+struct LeavingASquadForABattle : LeavingASquad, testing::WithParamInterface<bool> {};
+
+TEST_P(LeavingASquadForABattle, LeadsIntoThatOne) {
+  if (GetParam()) StartSquad();
+  App::EnsureLeaveParty();
+  App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
+  ASSERT_TRUE(PlayWithRooms([] { return Session().LocalController() != nullptr; }));
+  EXPECT_EQ(Session().GameRules()->Mode(), GameMode::FreeForAll);
+}
+
+INSTANTIATE_TEST_SUITE_P(WhetherItStarts, LeavingASquadForABattle, testing::Bool());
 
 struct StoredLeaver {
   static constexpr char kKey[] = "teamLeaver";
