@@ -150,9 +150,11 @@ void FlagController::ShowChange() {
     PlaceOnGround(Object().Position());
     EventFlagDropped.Raise(*this);
   }
-  // News of where he was destroyed may come after the flag's.
-  if (State() == FlagState::Dropped && _loser && _loser->IsDead())
-    PlaceOnGround(_loser->ReceivedState().position);
+  // News of where he was destroyed may come after the flag's. Where it happens to him the next time
+  // does not matter.
+  if (State() != FlagState::Dropped || !_loser || _loser->ReceivedState().energy >= 1) return;
+  PlaceOnGround(_loser->ReceivedState().position);
+  _loser = nullptr;
 }
 
 void FlagController::ShowStolen(const Record& before) {

@@ -80,7 +80,7 @@ class FlagController final : public NetworkObject {
 
   GameTeam _team = GameTeam::None;
   Ref<SceneObject> _spawn, _objective;
-  // On a client, `_loser` has dropped it.
+  // On a client, `_loser` has dropped it, and where is not known yet.
   Ref<TankController> _capturedBy, _loser;
   bool _painted = false;
   float _rest = 0;  // Seconds for which nobody can take it, on a server.

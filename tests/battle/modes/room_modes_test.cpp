@@ -116,11 +116,22 @@ TEST_F(RoomModesTest, ADroppedFlagIsSeenWhereItLiesHoweverFastItsCarrierWasAndSl
   ASSERT_GT(ServerTank(*anna).Velocity(), 5);
   session.PowerUpHit(&ServerTank(*boris), &ServerTank(*anna), 1, 0, true);
   StepFor(1);
-  ASSERT_EQ(flags.FlagB()->State(), Dropped);
-  for (const auto& client : clients) {
-    const Vector3 seen = client->world.FindFirst<CaptureTheFlagController>()->FlagBPosition();
-    EXPECT_LT(glm::distance(seen, flags.FlagBPosition() * Vector3(1, 0, 1)), 0.5f);
-  }
+  const auto expectAgreement = [&] {
+    ASSERT_EQ(flags.FlagB()->State(), Dropped);
+    for (const auto& client : clients) {
+      const Vector3 seen = client->world.FindFirst<CaptureTheFlagController>()->FlagBPosition();
+      EXPECT_LT(glm::distance(seen, flags.FlagBPosition() * Vector3(1, 0, 1)), 0.5f);
+    }
+  };
+  expectAgreement();
+
+  // It stays there when he is destroyed once more, elsewhere.
+  ASSERT_TRUE(StepUntil([&] { return ServerTank(*anna).IsAlive(); }));
+  StepFor(10);  // He comes back with a shield.
+  session.PowerUpHit(&ServerTank(*boris), &ServerTank(*anna), 1, 0, true);
+  StepFor(1);
+  ASSERT_TRUE(ServerTank(*anna).IsDead());
+  expectAgreement();
 }
 
 TEST_F(RoomModesTest, WhoRejoinsSeesADroppedFlagWhereItLies) {
