@@ -54,9 +54,12 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
     return TryLeaveTeamLobby();
   }
   CancelInvoke("TryLeaveTeamLobby");
-  // Otherwise the room opens. On a slow line the player may have left the lobby meanwhile.
+  // From the lobby and from the chat the room opens by itself. On a slow line the player may have
+  // left the lobby meanwhile.
   const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
-  if (!before && KnowsOwnTeam() && !(lobby && lobby->Active() && !lobby->Dismissing()))
+  const bool opens =
+      std::exchange(_invited, false) || (lobby && lobby->Active() && !lobby->Dismissing());
+  if (!before && KnowsOwnTeam() && !opens)
     App::GameEventsController().PlainTextPrompt(
         LocalizationKey("team.youJoined").GetLocalized(Utils::EscapeTags(party.name)));
   SetOwnTeam(std::make_shared<Party>(party));

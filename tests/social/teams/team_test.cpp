@@ -301,6 +301,17 @@ TEST_F(TeamTest, WhoIsLetIntoATeamAfterHeHasLeftTheLobbyIsToldSo) {
   ui.Picture("team_joined_late");
 }
 
+TEST_F(TeamTest, WhoJoinsATeamFromTheChatIsNotToldToLookForIt) {
+  ASSERT_TRUE(PlayUntil([] { return App::TeamPeriods().has_value(); }));
+  Settle();
+  const auto lobby = Await(App::GetMetagameHandlerClient().GetTeams(0))->Result();
+  App::Get<TeamLobbyController>().JoinInviteTeam(lobby->teams.front().teamId, [](auto) {});
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasTeam(); }));
+  const std::string name = Profile().CurrentTeam()->name;
+  EXPECT_FALSE(
+      PlayUntil([&] { return Reads(LocalizationKey("team.youJoined").GetLocalized(name)); }, 5));
+}
+
 TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
   CreateTeam();
   ASSERT_TRUE(PlayUntil(IsInRoom));

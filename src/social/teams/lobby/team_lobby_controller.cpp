@@ -209,6 +209,7 @@ Routine TeamLobbyController::JoinInviteTeamTask(UniqueId teamId,
   _joining = false;
   const auto answer = reply->ResultOr(nullptr);
   if (!answer) SetOwnTeam(nullptr);
+  _invited = answer && answer->State() == StateEnum::SUCCESS;
   // After a lost answer the next connect tells whether he is in the team.
   if (!reply->IsFaulted()) callback(answer ? answer->State() : StateEnum::ERROR);
 }

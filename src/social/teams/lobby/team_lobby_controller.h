@@ -141,4 +141,5 @@ class TeamLobbyController final : public Component {
   DateTime _nextRefreshRankingsTime;
   bool _joining = false, _leaving = false, _inLobby = false, _ranking = false;
   bool _initialized = false;
+  bool _invited = false;  // Until the team that he has joined from the chat has come.
 };
