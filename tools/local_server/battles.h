@@ -63,8 +63,9 @@ class BattleRooms {
 
   // Has a room of this play expect the player with this record; answers with its port on 127.0.0.1.
   virtual Expected<int> Seat(UniqueId playId, Json user, Seating seating = {}) = 0;
-  // The player's client has connected anew, from the menus: it has lost the way to a room that it
-  // had not reached. He is no longer expected there, and a bill gives back what he has paid for it.
+  // The player is in the menus: his client has connected anew and lost the way to a room that it
+  // had not reached, or he has left the group that went there. He is no longer expected there, and
+  // a bill gives back what he has paid for it. A seat that he gets after this call stays his.
   virtual void GiveUpSeat(UniqueId userId) = 0;
   // A bill is here before its player's client has heard of it.
   virtual std::vector<Bill> TakeBills() = 0;
