@@ -190,6 +190,7 @@ TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
   const int gems = Profile().HardCurrency();
   App::Store().Buy(NewPack("Gold40"));
   ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+  AwaitRequest("metagame.storeHandler.savePurchaseInfo");
   TestBilling().Sheet()->Choose(Choice::Cancel);
   PassTime(TimeSpan::FromMinutes(1));
   Resync();  // Now this client stands for the other device.
