@@ -132,6 +132,21 @@ TEST_F(MailTest, ALetterThatRunsOutBeforeAllAreCollectedIsNotPaidOnOneSideOnly) 
   ExpectBothSidesAgree();
 }
 
+TEST_F(MailTest, ALetterThatHasRunOutInTheOpenMailboxKeepsNoneOfTheOthersBack) {
+  MailboxWindow& box = OpenMailbox();
+  auto mails = Await(App::GetMetagameHandlerClient().GetUserEmails())->Result()->emails;
+  const auto gift =
+      std::ranges::find_if(mails, [](const auto& mail) { return mail.annex.has_value(); });
+  ASSERT_NE(gift, mails.end());
+  auto old = *gift;
+  old.emailId = UniqueId::Generate();
+  old.startTime = App::ServerTime() - TimeSpan::FromDays(40);
+  mails.push_back(old);
+  App::SetMailboxEmails(mails);
+  ui.Tap(box, "_collectAllButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+}
+
 TEST_F(MailTest, DaysOfVipAreCelebratedWhenAllMailsAreCollectedAtOnce) {
   server->Transact([](LocalServer::Transaction& change) {
     HandlerResponses::Email::Annex membership;

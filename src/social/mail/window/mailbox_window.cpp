@@ -46,13 +46,12 @@ struct Collected {
 };
 using CollectedPtr = std::shared_ptr<Collected>;
 
-// The plain mails in one of these states, also those that the list no longer shows.
+// The listed mails in one of these states. The server no longer keeps those that have run out.
 Ids MailsIn(std::initializer_list<int> states, bool withAnnex) {
   Ids ids;
-  for (const auto& mail : App::MailboxEmails()) {
-    if (mail->cdkey.empty() && mail->type != 2 && mail->type != 3 &&
-        std::ranges::count(states, mail->status) > 0 && (!withAnnex || mail->annex))
-      ids.push_back(mail->emailId);
+  for (const App::NewEmailData& mail : App::MailboxDatas()) {
+    if (std::ranges::count(states, mail.Status()) > 0 && (!withAnnex || mail.HasReward()))
+      ids.push_back(mail.EmailId());
   }
   return ids;
 }
