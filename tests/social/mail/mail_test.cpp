@@ -209,11 +209,14 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   ui.Picture("mail_invites");
   const Ref<ClanInviteItem> invitation = world.FindFirst<ClanInviteItem>();
   ASSERT_TRUE(invitation);
+  server->Next("metagame.clanHandler.getUserClans", Mishap::Delay);
   ui.Tap(invitation, "_acceptBtn");
   ui.Tap(invitation, "_acceptBtn");
-  ASSERT_TRUE(PlayUntil([this] {
-    return Profile().HasClan() && App::ScreenManager()->IsActiveScreen(Screens::Social);
-  }));
+  // The clan's page opens while the clan is still being loaded.
+  ASSERT_TRUE(PlayUntil([] { return App::ScreenManager()->IsActiveScreen(Screens::Social); }, 10));
+  EXPECT_FALSE(Profile().HasClan());
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
   ui.Settle();
   ui.PressBack();
   ui.Settle();

@@ -246,16 +246,18 @@ void MailboxWindow::ClaimInbox(InboxMessage& cell) {
 }
 
 void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {
-  App::Claim<bool>(this, {.id = "invitation",
-                          .request = [=] { return App::AnswerClanInvitation(clanId, accept); },
-                          .pay = [](bool) { App::UpdatePlayerClan(); },
-                          .failed =
-                              [] {
-                                // The clan may be full or gone, or have taken it back.
-                                App::GameEventsController().PlainTextPrompt(
-                                    LocalizationKey("clans.join.failed").GetLocalized());
-                                App::UpdatePlayerClan();
-                              }});
+  App::Claim<bool>(
+      this, {.id = "invitation",
+             .request = [=] { return App::AnswerClanInvitation(clanId, accept); },
+             .pay = [=](bool) { accept ? App::LoadNewClan(clanId) : App::UpdatePlayerClan(); },
+             .reveal = [this](bool) { PlayerClanChanged(); },
+             .failed =
+                 [] {
+                   // The clan may be full or gone, or have taken it back.
+                   App::GameEventsController().PlainTextPrompt(
+                       LocalizationKey("clans.join.failed").GetLocalized());
+                   App::UpdatePlayerClan();
+                 }});
 }
 
 void MailboxWindow::AcceptButtonPressed(UniqueId clanId) { AnswerInvitation(clanId, true); }
