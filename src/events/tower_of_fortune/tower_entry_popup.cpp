@@ -62,11 +62,6 @@ void TowerOfFortuneEntryPopupWindow::Show() {
   App::TowerOfFortuneManager().RefreshMetadataTemp();
 }
 
-void TowerOfFortuneEntryPopupWindow::Dismiss() {
-  Stop("Climb");
-  Window::Dismiss();
-}
-
 void TowerOfFortuneEntryPopupWindow::Append() { App::ScreenManager()->AppendWindow(this); }
 
 void TowerOfFortuneEntryPopupWindow::Enqueue(std::function<void()> presented, float delay) {
@@ -102,7 +97,7 @@ void TowerOfFortuneEntryPopupWindow::OnPlayClick() {
   if (!App::TowerOfFortuneManager().IsOpen()) return;
   _playButton->SetInteractable(false);
   _freePlayButton->SetInteractable(false);
-  Start("Climb", Climb(ClimbPrice()));
+  Start(Climb(ClimbPrice()));
 }
 
 // The price may just be changing. The player climbs for the one that he has seen, or for less.

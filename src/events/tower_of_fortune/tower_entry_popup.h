@@ -22,7 +22,6 @@ class TowerOfFortuneEntryPopupWindow final : public GameScreen::Window {
   const Ref<Button>& FreePlayButton() const { return _freePlayButton; }
 
   void Show() override;
-  void Dismiss() override;
 
  private:
   void Wire(Wiring& w) override;
