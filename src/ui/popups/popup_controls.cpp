@@ -45,7 +45,7 @@ void PopUpButton::OnClick() {
 }
 
 void PopUpCustomButton::Defaults() {
-  _imgs.resize(2);
+  _imgs.resize(3);
   _texts.resize(3);
 }
 

@@ -157,6 +157,13 @@ TEST_F(TechTreeTest, ADoubleTapResearchesOneNode) {
 }
 
 TEST_F(TechTreeTest, ASecondResearchOffersToEndTheFirst) {
+  // Of the tank's own points one is left then, so three currencies stand on the button.
+  int own = 1;
+  for (const char* name : {"Blueprints", "HardenedTrials"})
+    own += Node(name).BaseStoreInfo().TechPoints().Value();
+  Become([&](Json& user) {
+    for (Json& tank : user.Member("tanks").MakeArray()) tank.Set("techTreePoints", own);
+  });
   OpenTree();
   TapNode("Blueprints");
   TapPanel("Buy");
