@@ -147,7 +147,7 @@ bool Store::StepOrder(const OrderPtr& order) {
       if (!NeedAck(item)) order->RequestPayment();
       return false;
     case OrderState::RequestPayment:
-      // Shortly after a start, a sale may not be known yet, and the server refuses the full price.
+      // A sale that has just begun may not be known yet, and the server refuses the full price.
       return !App::SpecialRemoteOfferManager().AwaitsDiscountOn(item) && StartPayment(order);
     case OrderState::WaitingPayment:
       if (!TakePayment(*order)) return false;

@@ -209,8 +209,8 @@ std::shared_ptr<const IDiscount> SpecialRemoteOfferManager::Matches(const IBuyab
 }
 
 bool SpecialRemoteOfferManager::AwaitsDiscountOn(const IBuyable& buyable) const {
-  return _discounts.feed.AwaitsFirst() && (dynamic_cast<const BuyablePartUpgrade*>(&buyable) ||
-                                           dynamic_cast<const TankItem*>(&buyable));
+  return _discounts.feed.IsRefreshing() && (dynamic_cast<const BuyablePartUpgrade*>(&buyable) ||
+                                            dynamic_cast<const TankItem*>(&buyable));
 }
 
 const User::AccRechargeActivity* SpecialRemoteOfferManager::GetRechargeActivity() {
