@@ -174,6 +174,9 @@ void InjectBattlePacksAndActivity(Frame& frame, const Document& document) {
     activity.ConjoinedOfferLocalData = User::ConjoinedOfferLocalData::Of(
         offers->conjoinedOffer.value_or(Server::ConjoinedOffer()));
     activity.OfferPackLocalDatas = ConvertAll(offers->offerPacks, User::OfferPackLocalData::Of);
+    // The special offers tell the same, but on a slow line the player may buy before they come.
+    if (offers->doubleActivity) activity._doubleActivity = offers->doubleActivity;
+    if (offers->tankShred) activity.TankShredHasActiveTime = *offers->tankShred;
     frame.Report(activity);
   }
   if (const auto& factory = document.game.buildFactory; factory && !factory->equipTanks.empty())

@@ -3,13 +3,17 @@
 #include <atomic>
 #include <thread>
 
+#include "app/catalogue.h"
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "commerce/orders/purchase.h"
+#include "data/gear/ammo_data.h"
+#include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "events/missions/window/missions_window.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "profile/inventory/inventory.h"
 #include "social/clans/social_window.h"
 #include "social/mail/notice_board.h"
 #include "social/mail/window/mailbox_window.h"
@@ -119,6 +123,20 @@ TEST_F(FirstSecondsTest, AnUpgradeWaitsForTheNewsOfASaleAndCostsItsPrice) {
   Answer();
   ASSERT_TRUE(PlayUntil([&] { return Profile().SoftCurrency() != before; }, 10));
   EXPECT_EQ(Profile().SoftCurrency(), before - (listed - listed * 3 / 10));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(FirstSecondsTest, APromotionCountsBeforeTheOffersHaveCome) {
+  PassTime(Until("storeAmmo", "MoreShells"));
+  SignInWithout("metagame.eventHandler.getSpecialOffers2");
+  const auto piercing = Catalogue::Current().Find<AmmoData>("Piercing")->CreateItem();
+  const auto held = [&] { return Profile().Inventory().GetAmount(*piercing); };
+  const int before = held();
+  const auto pack = *std::ranges::find(App::Packs(), "PiercingShells", &PackItemData::AssetName);
+  App::Purchase(&App::GetInstance(), {.item = pack->CreatePackItem(), .ask = Ask::Never});
+  ASSERT_TRUE(PlayOn([&] { return held() != before; }));
+  EXPECT_EQ(held(), before + 40);
+  Answer();
   ExpectBothSidesAgree();
 }
 
