@@ -216,4 +216,15 @@ TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides
   ExpectBothSidesAgree();
 }
 
+TEST_F(LateAndLostTest, AnAnnouncedPromotionCountsBeforeTheServerIsAskedAgain) {
+  Enter();
+  PassTime(Until("storeAmmo", "MoreShells") - TimeSpan::FromHours(2));
+  Resync();
+  Wait(1);
+  const UniqueId pack = Pack("PiercingShells")->UniqueId();
+  EXPECT_FALSE(App::Activity().IsActiviteAmmoPromotionFunc(pack));
+  PassTime(TimeSpan::FromMinutes(61));
+  EXPECT_TRUE(App::Activity().IsActiviteAmmoPromotionFunc(pack));
+}
+
 }  // namespace

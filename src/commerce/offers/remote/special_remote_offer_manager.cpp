@@ -92,7 +92,7 @@ void SpecialRemoteOfferManager::Gather() {
 void SpecialRemoteOfferManager::KeepPromotions() {
   HandlerResponses::Metagame::DoubleActivity event;
   User::TankShredHasActiveTime shreds{DateTime().ToString(), DateTime().ToString()};
-  for (const Offer& offer : _promotions.feed.Data()->offers) {
+  const auto keep = [&](const Offer& offer) {
     const DateTime start = offer.startDate, end = offer.finishDate;
     switch (offer.Type()) {
       case OfferType::STOREHARD:
@@ -113,7 +113,10 @@ void SpecialRemoteOfferManager::KeepPromotions() {
       default:
         break;
     }
-  }
+  };
+  // An announced one counts from its first second on, unless another of its kind still runs.
+  std::ranges::for_each(_promotions.feed.Data()->futureOffers, keep);
+  std::ranges::for_each(_promotions.feed.Data()->offers, keep);
   App::Activity()._doubleActivity = event;
   App::Activity().TankShredHasActiveTime = shreds;
   Gather();
