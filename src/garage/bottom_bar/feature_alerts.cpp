@@ -62,10 +62,11 @@ void GarageBottonBar::FollowFeatures() {
      App::MissionsManager().ClanMissionsUpdated);
   on(&GarageBottonBar::HasNewOffer, App::PowerupShopManager().OnShopUpdate, offers.OffersRefreshed,
      App::UserOffersManager().OffersRefreshed);
+  auto& promotions = App::Get<DoubleActivityController>();
   on(&GarageBottonBar::HasFreeItem, freeItems.Refreshed, offers.DailyOffersRefreshed,
      offers.TankOfferRefreshed, App::WarAidManager().OffersRefreshed,
-     App::Get<FullLevelTankController>().OffersRefreshed);
-  on(&GarageBottonBar::HasActivity, freeItems.Refreshed);
+     App::Get<FullLevelTankController>().OffersRefreshed, promotions.HardDoubleChanged,
+     promotions.SoftDoubleChanged, promotions.AmmoDoubleChanged, promotions.ChestDoubleChanged);
   on(&GarageBottonBar::TeamBattleTip, App::TeamTimeUpdated());
   // The hours begin and end while the player is in the garage, too.
   InvokeRepeating("TeamHours", 5, 5, [this] { TeamBattleTip(); });
@@ -98,9 +99,11 @@ void GarageBottonBar::HasActivity() {
                           !(HasUnclaimedFreeItem() && KnowsChests()));
 }
 
+// The other marks of the store's button give way to this one, and to each other.
 void GarageBottonBar::HasFreeItem() {
   if (App::CanShowNotications()) _hasFreeItem->SetActive(StoreNews::FreeGiftWaits());
   HasNewOffer();
+  HasActivity();
 }
 
 bool GarageBottonBar::RefreshShopNewTip() {

@@ -116,7 +116,6 @@ void GarageBottonBar::ShowAll() {
   ShowInit();
   ShowTroop();
   if (!_editing) TankUpgradeClaimTip();
-  HasNewOffer();
   HasFreeItem();
   TanKTroopAlertShow();
   SetUpgradeDiscountInfo();
@@ -138,7 +137,6 @@ void GarageBottonBar::ShowInit() {
     settings.SetInt("TankControllerMode", 0);
   }
   if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->isClickTechButton = false;
-  HasActivity();
   NoNewHelpRequests();
   RefreshShopNewTip();
 }

@@ -73,9 +73,8 @@ void ExpectEveryMarkToHearItsEvents(Home& home) {
       {bottom("_hasNewOffer"),
        {&profile.MedalsChanged, &offers.OffersRefreshed, &userOffers,
         &App::PowerupShopManager().OnShopUpdate}},
-      {bottom("_hasFreeItem"),
+      {bottom("_hasFreeItem", "_hasActivity"),
        {&freeItem, &offers.DailyOffersRefreshed, &offers.TankOfferRefreshed, &warAid, &tankOffers}},
-      {bottom("_hasActivity"), {&freeItem}},
       {bottom("_hasSocialNews"),
        {&App::ClanHelpManager().ClanHelpsLoaded, &App::ClanHelpManager().ClanHelpChanged,
         &App::ClanStoreManager().PackBoxsRefreshed, &App::ClanGiftManager().CacheUpdated}},
@@ -88,6 +87,8 @@ void ExpectEveryMarkToHearItsEvents(Home& home) {
     for (Event<>* event : row.events) ExpectCorrected(row.marks, [&] { event->Raise(); });
   }
   ExpectCorrected(bottom("_hasSocialNews"), [] { App::ClanNoticesUpdated().Raise("join"); });
+  ExpectCorrected(bottom("_hasNewOffer", "_hasActivity"),
+                  [] { App::Get<DoubleActivityController>().SoftDoubleChanged.Raise(true); });
 
   // These have no event of their own: they are worked out when the bar is shown, and at a connect.
   auto others = bottom("_newAddTank", "newAccessoryWeaponAlertGo", "_arrivedUpgrade",
