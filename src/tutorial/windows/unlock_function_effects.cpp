@@ -39,7 +39,6 @@ void UnlockFunctionEffects::Setup(UnlockType unlockTypes, std::function<void()> 
   _iconImage->SetSprite(_unlocks.image);
   _spriteMask->SetLocalScale(_unlocks.spriteMaskSize);
   _tipsText->SetActive(unlockTypes == UnlockType::Gashapon);
-  if (unlockTypes == UnlockType::Gashapon) _tipsText->SetText("LUCKY");
   if (SceneObject* target = Target()) RectOf(_effects).SetSizeDelta(RectOf(*target).Size() + 40.f);
 }
 
