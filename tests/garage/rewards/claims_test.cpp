@@ -57,13 +57,16 @@ struct RewardClaimsTest : AppTest {
   Ref<Window> OpenCalendar() {
     AwaitCalendar();
     const Ref<Window> window = ui::Get<Window>();
-    // One more popup may come up at the moment of the tap.
+    // One more popup may come up at the moment of the tap, and a button that has just moved takes
+    // none.
     for (int taps = 0; taps < 5 && !App::ScreenManager()->IsOnTop(window); ++taps) {
       GoHome();
+      RunFor(1);
       ui.Tap(App::ScreenManager(), "DailyLoginButton");
       ui.Settle();
     }
-    EXPECT_TRUE(App::ScreenManager()->IsOnTop(window));
+    EXPECT_TRUE(App::ScreenManager()->IsOnTop(window))
+        << App::ScreenManager()->Top()->Object().name << " is on top";
     return window;
   }
   void GoHome() {
