@@ -4,17 +4,24 @@
 
 namespace {
 
-TEST_F(ClaimsTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
+struct ReturnGiftTest : ClaimsTest {
+  static auto Popup() { return ui::Get<RegressionActivitiesRewardPopup>(); }
+
+  void ComeBackAfterAWeek() {
+    Enter({.battles = 12});
+    EXPECT_FALSE(Popup()->HasValue());
+    PassTime(TimeSpan::FromDays(8));
+    Resync();
+    Wait(3);
+    ASSERT_TRUE(Popup()->HasValue());
+    Stack().AppendWindow(Popup());
+    ASSERT_TRUE(Shows(Popup()));
+  }
+};
+
+TEST_F(ReturnGiftTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
   constexpr char kRoute[] = "metagame.eventHandler.claimOfferReward";
-  const auto popup = [] { return ui::Get<RegressionActivitiesRewardPopup>(); };
-  Enter({.battles = 12});
-  EXPECT_FALSE(popup()->HasValue());
-  PassTime(TimeSpan::FromDays(8));
-  Resync();
-  Wait(3);
-  ASSERT_TRUE(popup()->HasValue());
-  Stack().AppendWindow(popup());
-  ASSERT_TRUE(Shows(popup()));
+  ComeBackAfterAWeek();
   Wait(1);
   ui.Picture("return_gift");
   const int gems = Profile().HardCurrency();
@@ -28,19 +35,12 @@ TEST_F(ClaimsTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
   Wait(3);
   EXPECT_EQ(server->Received(kRoute).size(), 1u);
   ExpectBothSidesAgree();
-  EXPECT_FALSE(popup()->HasValue());
+  EXPECT_FALSE(Popup()->HasValue());
 }
 
 // On a slow line, each refusal's new connection would cut off the answer that has the new gift.
-TEST_F(ClaimsTest, AReturnGiftThatWasRefusedComesAgainOnlyWithTheServersNextAnswer) {
-  const auto popup = [] { return ui::Get<RegressionActivitiesRewardPopup>(); };
-  Enter({.battles = 12});
-  PassTime(TimeSpan::FromDays(8));
-  Resync();
-  Wait(3);
-  ASSERT_TRUE(popup()->HasValue());
-  Stack().AppendWindow(popup());
-  ASSERT_TRUE(Shows(popup()));
+TEST_F(ReturnGiftTest, AReturnGiftThatWasRefusedComesAgainOnlyWithTheServersNextAnswer) {
+  ComeBackAfterAWeek();
   std::atomic<bool> refuses = true;
   server->SetMischief([&](const auto& request) {
     return refuses && request.route != "metagame.eventHandler.getEvents" &&
@@ -52,11 +52,11 @@ TEST_F(ClaimsTest, AReturnGiftThatWasRefusedComesAgainOnlyWithTheServersNextAnsw
   Wait(1);
   Settle();
   Wait(3);
-  EXPECT_FALSE(popup()->HasValue());
+  EXPECT_FALSE(Popup()->HasValue());
   refuses = false;
   Resync();
   Wait(3);
-  EXPECT_TRUE(popup()->HasValue());
+  EXPECT_TRUE(Popup()->HasValue());
   server->SetMischief({});
 }
 

@@ -55,6 +55,16 @@ struct TowerTest : ClaimsTest {
     ASSERT_TRUE(Shows(Garage().Entrypopupwindow()));
     ASSERT_TRUE(PlayUntil([] { return !Tower().IsRefreshing(); }));
   }
+  // Only a VIP's second climb of the day is free.
+  void OpenEntryInTheLastHourOfVip() {
+    Enter();
+    auto& client = App::GetMetagameHandlerClient();
+    const auto first = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
+    Await(client.FinishTowerOfFortune(first));
+    EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddHours(1)); });
+    Resync();
+    OpenEntry();
+  }
   void Climb(const char* button = "_freePlayButton") {
     ui.Tap(Garage().Entrypopupwindow(), button);
     ui.Tap(Garage().Entrypopupwindow(), button);
@@ -250,13 +260,7 @@ TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimbAlsoAfterABattle) {
 }
 
 TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
-  Enter();
-  auto& client = App::GetMetagameHandlerClient();
-  const auto first = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
-  Await(client.FinishTowerOfFortune(first));
-  EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddHours(1)); });
-  Resync();
-  OpenEntry();
+  OpenEntryInTheLastHourOfVip();
   const int gems = Profile().HardCurrency();
   PassTime(TimeSpan::FromHours(2));
   Climb();
@@ -270,13 +274,7 @@ TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromise
 }
 
 TEST_F(TowerTest, ATapOnASlowLineClimbsForThePriceThatWasShownOrNotAtAll) {
-  Enter();
-  auto& client = App::GetMetagameHandlerClient();
-  const auto first = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
-  Await(client.FinishTowerOfFortune(first));
-  EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddHours(1)); });
-  Resync();
-  OpenEntry();
+  OpenEntryInTheLastHourOfVip();
   const int gems = Profile().HardCurrency();
   const auto tapEarly = [&](const char* button) {
     ui.PressBack();

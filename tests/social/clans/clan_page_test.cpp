@@ -45,6 +45,13 @@ struct ClanPageTest : VeteranTest {
     });
     Resync();
   }
+  void FindMudAndThunder(const Ref<LegionSearchPopup>& search) {
+    ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_legionInfoPanel"); }));
+    ui.Type(search, "_searchInput", "mud");
+    ui.Tap(search, "_searchBtn");
+    ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+    ui.Settle();
+  }
   SocialWindow& Page() { return *ui::Get<SocialWindow>(); }
   const PlayerClan& Clan() { return *Profile().PlayerClan()->Clan; }
 
@@ -239,11 +246,7 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   ui.Settle();
   ui.Tap(Page(), "_joinBtn");
   const auto search = ui::Get<LegionSearchPopup>();
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_legionInfoPanel"); }));
-  ui.Type(search, "_searchInput", "mud");
-  ui.Tap(search, "_searchBtn");
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
-  ui.Settle();
+  FindMudAndThunder(search);
   ui.Picture("clan_join");
   ui.Tap(search, "Wars");
   ui.Settle();
@@ -272,11 +275,7 @@ TEST_F(ClanPageTest, WhoHasJustJoinedSeesThatHisClanIsBeingLoaded) {
   LeaveOldClan();
   App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
   const auto search = ui::Get<LegionSearchPopup>();
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_legionInfoPanel"); }));
-  ui.Type(search, "_searchInput", "mud");
-  ui.Tap(search, "_searchBtn");
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
-  ui.Settle();
+  FindMudAndThunder(search);
   server->Next("metagame.clanHandler.getUserClans", LocalServer::Mishap::Delay);
   ui.Tap(search, "_joinBtn");
   ASSERT_TRUE(PlayUntil([] { return !App::IsClaiming("join a clan"); }));
