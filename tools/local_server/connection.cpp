@@ -56,6 +56,7 @@ void Connection::DropIfSilent() {
 }
 
 void Connection::Send(std::string bytes) {
+  if (slow) return delayed.push_back(std::move(bytes));
   _broken |= _unreadBytes > _limits.unreadBytes;
   if (_broken || _closing || bytes.empty()) return;
   _unreadBytes += bytes.size();

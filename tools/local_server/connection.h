@@ -41,7 +41,9 @@ class Connection {
 
   // Whether the handshake has been answered, and whether the client has acknowledged that.
   bool greeted = false, working = false;
-  std::vector<std::string> delayedAnswers;
+  // While the line is slow, all that is sent is delayed.
+  bool slow = false;
+  std::vector<std::string> delayed;
   Caller caller;
 
  private:

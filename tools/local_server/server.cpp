@@ -31,7 +31,7 @@ void Deliver(Connection& connection, std::string answer, Mishap mishap) {
     case Mishap::Lose:
       return connection.Close();
     case Mishap::Delay:
-      return connection.delayedAnswers.push_back(std::move(answer));
+      return connection.delayed.push_back(std::move(answer));
     case Mishap::Repeat:
       return connection.Send(answer + answer);
     case Mishap::SingleBytes:
@@ -150,6 +150,7 @@ void Server::Wait(std::unique_lock<std::mutex>& lock) {
 void Server::Accept() {
   std::unique_ptr<Connection> accepted = _listener->Accept(_options.limits);
   if (!accepted) return;
+  accepted->slow = _slow;
   _connections.push_back(std::move(accepted));
   if (_connections.size() <= _options.limits.connections) return;
   // This finds the new connection itself when all the others have players.

@@ -76,6 +76,8 @@ class Server {
   void Next(const std::string& route, Mishap mishap, int count = 1);
   // Decides for every request that `Next` says nothing about.
   void SetMischief(std::function<Mishap(const Request&)> mischief);
+  // On a slow line, all that the server sends waits for `ReleaseDelayed`.
+  void SetSlow(bool slow);
   void ReleaseDelayed();
   // These members are laid over the "user" object of the next handshakes' answers.
   void NextHandshake(Json user, int count = 1);
@@ -142,7 +144,7 @@ class Server {
   bool _publishesDefinitions;
   bool _connectionWaits = false;
   bool _bare = false, _lenient = false;
-  bool _maintenance = false, _silent = false, _stopping = false;
+  bool _maintenance = false, _silent = false, _slow = false, _stopping = false;
 
   std::thread _thread;
 };

@@ -112,10 +112,19 @@ void Server::SetMischief(std::function<Mishap(const Request&)> mischief) {
   Change([&] { _mischief = std::move(mischief); });
 }
 
+void Server::SetSlow(bool slow) {
+  Change([&] {
+    _slow = slow;
+    for (const auto& connection : _connections) connection->slow = slow;
+  });
+}
+
 void Server::ReleaseDelayed() {
-  ForEachClient([](Connection& connection) {
-    for (std::string& answer : std::exchange(connection.delayedAnswers, {}))
-      connection.Send(std::move(answer));
+  ForEachClient([&](Connection& connection) {
+    connection.slow = false;
+    for (std::string& bytes : std::exchange(connection.delayed, {}))
+      connection.Send(std::move(bytes));
+    connection.slow = _slow;
   });
 }
 

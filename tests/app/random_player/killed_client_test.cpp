@@ -47,12 +47,11 @@ class Life : public AppWithRoomsTest {
     if (!started) return started;
     _started = Time::Device().Utc();
 
-    const bool badLine = _seed % 2 == 1;
+    const BadLine::Faults line{.mishaps = _seed % 2 == 1};
     int frames = 0;
-    RandomPlayer player(*this,
-                        {.seed = _seed, .steps = 10'000, .badLine = badLine, .afterFrame = [&] {
-                           if (frames > 0 && --frames == 0) Die(player);
-                         }});
+    RandomPlayer player(*this, {.seed = _seed, .steps = 10'000, .line = line, .afterFrame = [&] {
+                                  if (frames > 0 && --frames == 0) Die(player);
+                                }});
     if (const Expected<> home = player.VisitHome(); !home) return home;
     frames = 1 + _random() % 400;
     return player.Play();

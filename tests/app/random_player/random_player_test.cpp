@@ -21,14 +21,16 @@ void PrintWindows(const std::set<std::string>& seen) {
 
 struct RandomPlayerRun : AppWithRoomsTest, testing::WithParamInterface<int> {};
 
-// The seed also decides who plays, and on what line: odd seeds have a bad one.
+// The seed also decides who plays, and on what line: odd seeds have one that breaks, and of each
+// four the last two have a slow one.
 TEST_P(RandomPlayerRun, FindsNothing) {
   const unsigned seed = GetParam();
   const int steps = NumberFromEnvironment("BRAKMOR_STEPS", 120);
   const LocalServer::ReadyPlayer players[] = {
-      LocalServer::ReadyPlayer::Veteran(), {.battles = 8}, LocalServer::ReadyPlayer::Veteran(), {}};
-  SignInAs(players[seed / 2 % std::size(players)]);
-  RandomPlayer player(*this, {.seed = seed, .steps = steps, .badLine = seed % 2 == 1});
+      LocalServer::ReadyPlayer::Veteran(), {.battles = 8}, {}};
+  SignInAs(players[seed % std::size(players)]);
+  const BadLine::Faults line{.mishaps = seed % 2 == 1, .slow = seed % 4 >= 2};
+  RandomPlayer player(*this, {.seed = seed, .steps = steps, .line = line});
   // A long run goes on after what it has found, but tells it only once.
   std::set<std::string> found;
   for (bool stuck = false; player.StepsMade() < steps && !world.IsQuitting() && !stuck;) {

@@ -4,15 +4,23 @@
 
 using LocalServer::Mishap;
 
-BadLine::BadLine(LocalServer::Server& server, unsigned seed) : _server(server), _random(seed) {
+BadLine::BadLine(LocalServer::Server& server, unsigned seed)
+    : _server(server), _random(seed), _delays(seed) {
   _server.SetMischief([this](const auto& request) { return Decide(request.route); });
 }
 
 BadLine::~BadLine() { _server.SetMischief({}); }
 
-void BadLine::SetFaulty(bool faulty) {
-  _faulty = faulty;
-  if (!faulty) _server.ReleaseDelayed();
+void BadLine::SetFaults(Faults faults) {
+  _faults = faults;
+  _server.SetSlow(faults.slow);
+  if (!faults.slow && !faults.mishaps) _server.ReleaseDelayed();
+}
+
+// An answer takes a second on average, and a few take five.
+void BadLine::Step() {
+  constexpr int kFrames = 10;
+  if (_faults.load().slow && _delays() % kFrames == 0) _server.ReleaseDelayed();
 }
 
 Mishap BadLine::Decide(const std::string& route) {
@@ -20,7 +28,7 @@ Mishap BadLine::Decide(const std::string& route) {
   constexpr int kOneIn = 30;
   constexpr Mishap kMishaps[] = {Mishap::Withhold, Mishap::Delay, Mishap::Repeat,
                                  Mishap::Break,    Mishap::Drop,  Mishap::Lose};
-  if (!_faulty || _random() % kOneIn != 0) return Mishap::None;
+  if (!_faults.load().mishaps || _random() % kOneIn != 0) return Mishap::None;
   const Mishap mishap = kMishaps[_random() % std::size(kMishaps)];
   if (mishap != Mishap::Repeat) _stalled = true;
   const std::scoped_lock lock(_mutex);

@@ -16,13 +16,13 @@ Expected<> RandomPlayer::Play() {
   constexpr int kStepsBetweenVisitsHome = 40;
   while (_step < _options.steps && !_game.world.IsQuitting()) {
     ++_step;
-    _line.SetFaulty(_options.badLine);
+    _line.SetFaults(_options.line);
     Step();
     Expected<> checked = CheckStep();
     if (checked && (_step % kStepsBetweenVisitsHome == 0 || _step == _options.steps))
       checked = VisitHome();
     if (checked) continue;
-    _line.SetFaulty(false);  // The reconnect that follows is not part of the game.
+    _line.SetFaults({});  // The reconnect that follows is not part of the game.
     ui::InspectEveryView(_game.world, fmt::format("random_player_{}_{}", _options.seed, _step));
     Note("stops");
     return Failure("{}\nat step {} of seed {}, after these steps:\n  {}", checked.error(), _step,
@@ -38,7 +38,7 @@ Expected<> RandomPlayer::CheckStep() {
   for (const std::string& defect : _game.server->TakeDefects())
     return Failure("The server has a defect: {}", defect);
   for (const std::string& error : errors) {
-    if (!_options.badLine || !BadLine::Explains(error)) return Failure("Logged: {}", error);
+    if (!_options.line.mishaps || !BadLine::Explains(error)) return Failure("Logged: {}", error);
   }
   constexpr int kAlways = 4, kThenEvery = 15;
   const int look = _looks[NoteOpenWindows()]++;
@@ -75,7 +75,7 @@ Expected<> RandomPlayer::VisitHome() {
 
 Expected<> RandomPlayer::GoHome() {
   constexpr int kTries = 90;
-  _line.SetFaulty(false);
+  _line.SetFaults({});
   Note("goes home");
   bool backLeads = true;
   for (int tries = 0; tries < kTries && !_game.world.IsQuitting(); ++tries) {

@@ -21,7 +21,7 @@ class RandomPlayer {
   struct Options {
     unsigned seed = 1;
     int steps = 100;
-    bool badLine = false;
+    BadLine::Faults line;
     // Runs after each frame of his waiting, which is nearly all of them.
     std::function<void()> afterFrame;
   };

@@ -25,7 +25,7 @@ void RandomPlayer::Step() {
   }
   // Now and then the next step comes before the last one has taken effect.
   if (Draw(6) != 0) Wait(0.6);
-  if (Draw(4) == 0) _game.server->ReleaseDelayed();
+  if (!_options.line.slow && Draw(4) == 0) _game.server->ReleaseDelayed();
 }
 
 void RandomPlayer::TapSomething() {
@@ -112,6 +112,7 @@ void RandomPlayer::Wait(double seconds) {
       return;
     }
     if (!AwaitsServer()) _line.Recovered();
+    _line.Step();
     _game.world.Step(kLongFrame);
     _game.StepRooms();
     // Keeps the server's clock with the device's, and lets the server finish what it has begun.
