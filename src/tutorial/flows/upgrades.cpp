@@ -134,6 +134,7 @@ Routine TutorialController::SeventhBattleFailedAtUpgrade() {
   Record(Type::SeventhBattleFailed, 3);
   co_await Seconds{kHintSeconds};
   Unpoint(GuideTip::_upgradePartsTip);
+  CancelObjectsTop();
 }
 
 Routine TutorialController::PowerUpsEquipTutorial() {
