@@ -35,7 +35,11 @@ void BuyButtonWindow::OnFrame() {
 void BuyButtonWindow::ShowWhetherUpgradesWait() {
   constexpr double kUsualAnswer = 0.4;
   const bool mayBuy = App::TankPartsUpdateClickCooling();
-  const bool mayFinish = mayBuy && App::TankPartsClaimClickCooling();
+  // A sale that has just begun may not be known yet, and the server refuses the full price.
+  const bool awaitsPrice = _order &&
+                           App::SpecialRemoteOfferManager().AwaitsDiscountOn(*_order->Buyable()) &&
+                           App::Store().GetOrderClaimCost(*_order).value_or(0) > 0;
+  const bool mayFinish = mayBuy && App::TankPartsClaimClickCooling() && !awaitsPrice;
   if (mayFinish || _currentVending != BuyRegionVeding::Upgrade) _lastAnswer = Time::Real();
   const bool isUsual = Time::Real() - _lastAnswer < kUsualAnswer;
   _buyButton->SetInteractable(isUsual || mayBuy);

@@ -1,5 +1,6 @@
 // What the recharge event and the store's promotions add, when the line or the player is late.
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/store.h"
@@ -8,6 +9,8 @@
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -133,6 +136,39 @@ TEST_F(LateAndLostTest, WhoHasYetToHearOfASalePaysThePriceThatHeSees) {
   EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
   EXPECT_EQ(Profile().SoftCurrency(), coins - price);
   EXPECT_EQ(server->Player(kPlayer)["softCurrency"], Json(coins - price));
+}
+
+// The game may have slept through the beginning of the sale.
+TEST_F(LateAndLostTest, AnUpgradeIsEndedForThePriceOfASaleThatIsNotKnownYet) {
+  PassTime(Until("xspeed", "FastHands") - TimeSpan::FromHours(2));
+  Enter();
+  App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Chassis),
+                   Currency::Soft);
+  Settle();
+  EditPlayer([](Json& player) {
+    Json order = player["pendingOrders"].Items().front();
+    for (const char* end : {"deliverTime", "deliverTimeNoVip"})
+      order.Set(end, App::ServerTime().AddHours(8).ToString());
+    player.Set("pendingOrders", Json::Array{order});
+  });
+  Resync();
+  const int gems = Profile().HardCurrency();
+  const auto finish = [&] {
+    ui.Tap(ui::Get<BuyButtonWindow>(), "_claimForHC");
+    Agree();
+    RunFor(1);
+  };
+  server->Next("metagame.eventHandler.getSpecialOffers2", Mishap::Delay, 9);
+  PassTime(TimeSpan::FromHours(2));
+  Stack().ShowScreen(Screens::CustomsStore);
+  RunFor(2);
+  finish();
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  server->ReleaseDelayed();
+  Wait(2);
+  finish();
+  EXPECT_LT(Profile().HardCurrency(), gems);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(LateAndLostTest, APromotionThatEndsDuringAPaymentStillCounts) {
