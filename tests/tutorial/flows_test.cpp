@@ -7,11 +7,14 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/missions/main_mission_data.h"
+#include "data/missions/new_mission_data.h"
 #include "data/modes/play_data.h"
 #include "data/packs/pack_item_data.h"
 #include "events/event_state.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "events/missions/missions_manager.h"
 #include "events/missions/window/missions_window.h"
+#include "events/missions/window/new_mission_item.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_list_window.h"
 #include "garage/level_select/level_select_controller.h"
@@ -436,6 +439,10 @@ TEST_F(TutorialFlowsTest, TheMissionsPageExplainsItself) {
   App::ScreenManager()->ShowScreen(Screens::MissionsScreen);
   Frames(120);
   ui.Picture("tutorial_missions_page");
+  // On a slow line, the missions' progress comes only now.
+  App::MissionsManager().MissionsUpdated.Raise();
+  const auto upgrade = ui::Get<MissionsWindow>()->GetMissionItem(NewMissionType::NEWUPGRADETANK);
+  EXPECT_TRUE(ui.Visible(upgrade, "_handTip"));
   hand.Tap(Spot(640, 30));
   EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 5));
   EXPECT_EQ(ui::Get<TutorialOverlay>()->LiftedObject(), nullptr);

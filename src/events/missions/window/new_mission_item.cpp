@@ -98,7 +98,8 @@ std::pair<int, int> NewMissionItem::ProgressOf(const NewMissionData& definition,
 void NewMissionItem::Wire(Wiring& w) { w.Click(_goToButtonGo, &NewMissionItem::GoToButtonAction); }
 
 void NewMissionItem::Setup(const NewMissionState& data) {
-  SetTutorial(false);
+  // The hand stays when the mission it points at is only counted anew.
+  if (data.missionId != newMission.missionId) SetTutorial(false);
   newMission = data;
   newMissionData = App::NewMissions().Get(data.missionId);
   if (!newMissionData) return SetActive(false);

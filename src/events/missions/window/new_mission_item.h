@@ -30,6 +30,7 @@ class NewMissionItem final : public ui::Widget {
  private:
   void Defaults() override { _rewards.resize(3); }
   void Wire(Wiring& w) override;
+  void OnDisabled() override { SetTutorial(false); }
 
   Def<NewMissionData> newMissionData;
   HandlerResponses::NewMissionState newMission;
