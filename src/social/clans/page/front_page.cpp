@@ -64,7 +64,10 @@ void SocialWindow::ReloadPacks() {
   std::erase_if(boxes, [](const ClanPackBox& box) { return !IsPackLifespan(box); });
   std::ranges::stable_sort(boxes, std::greater(), &ClanPackBox::createdAt);
   if (boxes.size() > kMostBoxes) boxes.resize(kMostBoxes);
-  _noPacks->SetActive(boxes.empty());
+  // A clan that the player has just joined tells of its boxes, and then of his part, a little
+  // later.
+  const bool areLoading = _clanRefreshing && _clan && !_clan->userContribution;
+  _noPacks->SetActive(boxes.empty() && !areLoading);
   _packs.SetRows(PackBoxes::Sort(std::move(boxes)));
 }
 
