@@ -117,7 +117,8 @@ void TeamContent::Refresh() {
 }
 
 void TeamContent::OnRefreshTeamWeekRanksAction() {
-  TeamRankingsItemBase::ShowBest(_rankingCells, App::Get<TeamLobbyController>().RankingInfos());
+  const TeamLobbyController& lobby = App::Get<TeamLobbyController>();
+  TeamRankingsItemBase::ShowBest(_rankingCells, lobby.RankingInfos(), lobby.KnowsRanking());
 }
 
 void TeamContent::UpdateTeamInfo() {

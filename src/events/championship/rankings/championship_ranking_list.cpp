@@ -13,6 +13,7 @@
 #include "events/championship/rankings/championship_player_view.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
+#include "ui/kit/list_status.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -155,6 +156,7 @@ void ChampionshipRankingScrollerController::RefreshData() {
                            ? championships.CurrentNumberOfQualified(ListKind())
                            : entry->championship->round2.numberOfPlayers;
   _scroller->ReloadKeepingPosition();
+  championships.IsRankingCached(ListKind()) ? _status->Hide() : _status->ShowWaiting();
   ScrollToPlayerPosition();
   _playerCell->SetActive(false);  // It may have another place now.
   if (ActiveInHierarchy()) Start("PinOwnRow", PinOwnRow());

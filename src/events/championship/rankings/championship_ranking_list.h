@@ -8,6 +8,9 @@
 #include "ui/widget.h"
 
 class ChampionshipPlayerView;
+namespace ui {
+class ListStatus;
+}
 
 class ChampionshipPlayerRankingCell : public ui::Cell {
  public:
@@ -103,6 +106,7 @@ class ChampionshipRankingScrollerController final : public ui::Widget, public IL
   Template<ChampionshipUserPlayerRankingCell> _ownCell;
   Ref<ChampionshipUserPlayerRankingCell> _playerCell;  // Pinned below the list.
   Template<ListCell> _qualificationZoneCell;
+  Ref<ui::ListStatus> _status;
   FIELDS(_modeType, _scroller, _notQualifiedCell, _qualifiedCell, _ownCell, _playerCell,
-         _qualificationZoneCell)
+         _qualificationZoneCell, _status)
 };

@@ -83,6 +83,10 @@ class TeamLobbyController final : public Component {
   void GetTeamWeekRanks();
   // The rows of the weekly ranking as it was last fetched, and the player's own.
   const std::vector<TeamRankingRow>& RankingInfos() const { return _rankingInfos; }
+  // False until the ranking has been answered for the first time.
+  bool KnowsRanking() const {
+    return !_rankingInfos.empty() || _nextRefreshRankingsTime > DateTime();
+  }
   const std::optional<TeamRankingRow>& CurrentRankingInfo() const { return _currentRankingInfo; }
   // The texts from which a leader chooses one to advertise the team.
   static std::vector<LocalizationKey> TeamRecruitKeys();

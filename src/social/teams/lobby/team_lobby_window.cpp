@@ -157,7 +157,8 @@ void TeamLobbyWindow::Refresh() {
 }
 
 void TeamLobbyWindow::ShowBest() {
-  TeamRankingsItemBase::ShowBest(_rankingCells, App::Get<TeamLobbyController>().RankingInfos());
+  const TeamLobbyController& lobby = App::Get<TeamLobbyController>();
+  TeamRankingsItemBase::ShowBest(_rankingCells, lobby.RankingInfos(), lobby.KnowsRanking());
 }
 
 void TeamLobbyWindow::ShowTeams(const std::vector<TeamBattleParty::TeamInfo>& teams) {

@@ -24,10 +24,11 @@ class TeamRankingsItemBase : public ui::Cell {
   // A place that nobody has taken.
   virtual void SetNull();
 
-  // Fills the cells with the best rows.
+  // Fills the cells with the best rows, and hides them until these are known.
   template <class Items>
-  static void ShowBest(const Items& cells, const std::vector<PlayerInfo>& rows) {
+  static void ShowBest(const Items& cells, const std::vector<PlayerInfo>& rows, bool areKnown) {
     for (size_t place = 0; const auto& cell : cells) {
+      cell->SetActive(areKnown);
       place < rows.size() ? cell->Setup(rows[place], {}) : cell->SetNull();
       ++place;
     }
