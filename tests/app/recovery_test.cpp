@@ -197,16 +197,26 @@ TEST_F(Recovery, AHundredReconnectsLeaveNothingBehind) {
     for (int i = 0; i < times; ++i) Resync();
     log.Clear();
     server->ForgetReceived();
-    return std::pair(world.FindAll<Component>(Search::IncludeInactive).size(),
-                     __sanitizer_get_current_allocated_bytes());
+    return __sanitizer_get_current_allocated_bytes();
   };
-  const auto [components, bytes] = reconnect(10);
+  // Answers that come in a rush need larger buffers and queues, which go with the next connect. So
+  // a single look varies by thousands, but the least of ten hardly does.
+  const auto leastHeld = [&] {
+    size_t least = reconnect(1);
+    for (int look = 1; look < 10; ++look) least = std::min(least, reconnect(1));
+    return least;
+  };
+  const auto countComponents = [&] {
+    return world.FindAll<Component>(Search::IncludeInactive).size();
+  };
+  reconnect(10);
+  const size_t components = countComponents(), bytes = leastHeld();
   const Ref<User::LocalProfile> old = &Profile();
-  const auto [componentsAfter, bytesAfter] = reconnect(100);
+  reconnect(90);
+  const size_t bytesAfter = leastHeld();
   EXPECT_FALSE(old);
-  EXPECT_EQ(componentsAfter, components);
-  // A handler or an object for each would be thousands; texts and the server's buffers vary a
-  // little.
+  EXPECT_EQ(countComponents(), components);
+  // A handler or an object for each would be thousands.
   EXPECT_LT(static_cast<int64_t>(bytesAfter - bytes), 800);
 }
 #endif
