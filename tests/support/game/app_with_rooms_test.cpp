@@ -38,6 +38,15 @@ void AppWithRoomsTest::StepRooms() {
   const RealTime now = world.clock.Real();
   if (now > _roomTime) hosted->Step(now - std::exchange(_roomTime, now));
   _own.emplace(world);
+  KeepLine();
+  for (World* room : hosted->Worlds()) {
+    const World::Scope scope(*room);
+    KeepLine();
+  }
+}
+
+void AppWithRoomsTest::KeepLine() {
+  if (NetworkManager* manager = NetworkManager::Find()) manager->disconnectTimeout = 120'000;
 }
 
 void AppWithRoomsTest::EndBattles() {

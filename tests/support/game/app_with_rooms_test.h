@@ -18,6 +18,9 @@ class AppWithRoomsTest : public AppTest {
   void ReachHome();
   // Steps the rooms by the time that has passed on the client's clock since the last call.
   void StepRooms();
+  // Lines between clients and rooms go by the machine's time. This keeps those of the current world
+  // while a frame takes long.
+  static void KeepLine();
   // Lets the clocks of all battles run out, the client's own and those of the rooms.
   void EndBattles();
   // Runs `action` in the world of the oldest room.

@@ -2,7 +2,6 @@
 
 #include "app/scenes.h"
 #include "app/services.h"
-#include "battle/session/tank_network_manager.h"
 
 OtherClients::OtherClients(AppWithRoomsTest& game, const std::vector<UniqueId>& players)
     : _game(game) {
@@ -22,18 +21,10 @@ OtherClients::~OtherClients() {
   _clients.clear();
 }
 
-// While one client loads the map, the others' lines must not break.
-void OtherClients::KeepLines() {
-  const auto keep = [] { Session().disconnectTimeout = 120'000; };
-  keep();
-  for (const auto& client : _clients) client->In(keep);
-  if (!_game.hosted->Worlds().empty()) _game.InRoom(keep);
-}
-
 bool OtherClients::Play(const std::function<bool()>& done) {
   RealTime last = _game.world.clock.Real();
   return _game.PlayWithRooms([&] {
-    KeepLines();
+    for (const auto& client : _clients) client->In(AppWithRoomsTest::KeepLine);
     // Their clocks stand still together with the test's own.
     const bool stands = std::exchange(last, _game.world.clock.Real()) == _game.world.clock.Real();
     const DateTime now = Time::Device().Utc();

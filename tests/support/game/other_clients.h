@@ -22,8 +22,6 @@ class OtherClients {
   [[nodiscard]] bool Play(const std::function<bool()>& done);
 
  private:
-  void KeepLines();
-
   AppWithRoomsTest& _game;
   std::vector<std::unique_ptr<OtherClient>> _clients;
   std::optional<World::Scope> _own;
