@@ -138,6 +138,7 @@ TEST_F(PromotionsTest, UnlimitedEnergyIsSoldWhileTheCalendarOffersIt) {
   GoToDay(10);
   panel->InitializeBar();
   ASSERT_TRUE(App::Get<UnlimitedEnergyController>().IsActive());
+  Wait(1);  // A button that has just moved takes no taps.
   ui.Tap(panel, "UnlimitedFuelButton");
   const auto window = ui::Get<UnlimitedEnergyWindow>();
   ASSERT_TRUE(Shows(window));
