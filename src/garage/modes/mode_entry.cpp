@@ -28,15 +28,15 @@ constexpr EntryRow kEntryRows[] = {
     {ModeCardType::FreeForAll, ModeTab::Random, "FreeForAll", "freeForAll", "solo", "freeForAll", "saltpan", "cinder", 3},
     {ModeCardType::TeamDeathmacth_Individual, ModeTab::Random, "TeamBattle", "teamBattle", "teams", "teamBattle", "millbrook", "anvil", 3},
     {ModeCardType::Conquest_Individual, ModeTab::Random, "Conquest", "conquest", "teams", "conquest", "frostdock", "rampart", 3},
-    {ModeCardType::Conquest_Individual, ModeTab::Random, "Flags", "flags", "teams", "flags", "dusk", "quickstep", 3},
+    {ModeCardType::Conquest_Individual, ModeTab::Random, "Flags", "flags", "teams", "flags", "dusk", "quickstep", 4},
     {ModeCardType::TeamDeathmacth_Squad, ModeTab::Random, "TeamBattle", "squad", "friends", "squads", "millbrook", "mudlark", 2},
     {ModeCardType::IntegralWar, ModeTab::Legion, "PointsWar", "pointsWar", "event", "pointsWar", "saltpan", "stiletto", 3},
     {ModeCardType::PVEBattle, ModeTab::Legion, "Drill", "drill", "event", "drill", "millbrook", "thistle", 4},
     {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "teamMatch", "frostdock", "longbill", 2},
     {ModeCardType::BountyWar, ModeTab::Legion, "BountyWar", "bountyWar", "event", "bountyWar", "dusk", "galewind", 5},
-    {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 3},
+    {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 4},
     {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "crossfireCup", "solo", "freeForAll", "dusk", "crownbreaker", 4},
-    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "ChampionshipLastTank", "survivorsCup", "solo", "lastTank", "frostdock", "rampart", 4},
+    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "ChampionshipLastTank", "survivorsCup", "solo", "lastTank", "frostdock", "rampart", 5},
     // clang-format on
 };
 
