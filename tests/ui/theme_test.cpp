@@ -1,5 +1,6 @@
 #include "ui/theme.h"
 
+#include "engine/audio/audio_source.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/stock_controls.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
@@ -52,9 +53,13 @@ TEST_F(ThemeTest, ATapSoundsOnceUnlessTheButtonIsLocked) {
   for (int handler = 0; handler < 2; ++handler)
     button.Clicked.Bind(&button, [] { ui::Sounds().PlayOpenStore(); });
   hand.Tap(button);
+  AudioSource& hud = world.Create("Hud").AddComponent<AudioSource>();
+  button.Clicked.Clear();
+  button.Clicked.Bind(&button, [&] { hud.PlayOneShot("audio/ui/close"); });
+  hand.Tap(button);
   button.SetInteractable(false);
   hand.Tap(button);
-  EXPECT_THAT(sounds.played, ElementsAre("tap", "store"));
+  EXPECT_THAT(sounds.played, ElementsAre("tap", "store", "close"));
 }
 
 TEST_F(ThemeTest, AViewShadesTheEdgesBehindWhichThereIsMore) {

@@ -5,9 +5,9 @@
 
 namespace ui {
 
-// Gives every control a sound: a tap whose handlers play no menu sound of their own gets the plain
-// one. Controls that follow a drag, such as sliders and triggers, stay silent. A service, which the
-// builder starts.
+// Gives every control a sound: a tap whose handlers play no interface sound of their own gets the
+// plain one. Controls that follow a drag, such as sliders and triggers, stay silent. A service,
+// which the builder starts.
 class TapSound final : public Tracked {
  public:
   TapSound();
