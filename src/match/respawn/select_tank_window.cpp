@@ -246,7 +246,9 @@ void SelectTankWindow::OnFrame() {
   if (!_isDie) return;
   if (_timeLeft <= 0) return Hide();
   _timeLeft -= Time::DeltaTime();
-  const int seconds = std::max(CeilToInt(_timeLeft), 1);
+  // The window may open just before a second is full, which would tick twice in a row.
+  constexpr float kSliver = 0.15f;
+  const int seconds = std::max(CeilToInt(_timeLeft - kSliver), 1);
   if (std::exchange(_countDown, seconds) == seconds) return;
   _respawnSeconds->SetText(std::to_string(seconds));
   GameHud::Find()->Audio().PlayCountdownTime();
