@@ -53,6 +53,7 @@ void BattleAudio::PlayEvent(const Clip& clip) const { PlayOneShot(_gameEventsAud
 void BattleAudio::EndWith(const Clip& clip) {
   constexpr float kSilencing = 2;
   if (_march) _march->Stop();
+  PlayEmp(false);  // The tank may still be jammed.
   if (const auto mixer = _inGameMixer.Get(); mixer && !std::exchange(_over, true))
     mixer->TransitionTo("SnapshotOver", kSilencing);
   PlayEvent(clip);
