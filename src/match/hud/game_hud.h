@@ -306,6 +306,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   void SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, int place,
                                  int randomSeed) override;
   void GameOverNoDisplay(bool show);
+  // Calm music follows it, until the player is back in the menus.
+  void PlayVerdict(bool celebrates);
   void ShowRewardWindow();
   void ShowBattleResultWindow();
   void ShowTutorialRewardWindow();

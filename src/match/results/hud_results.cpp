@@ -2,6 +2,7 @@
 #include "app/catalogue.h"
 #include "app/scenes.h"
 #include "app/session.h"
+#include "app/sound/sound.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/end_game_reward.h"
 #include "battle/records/battle_profile.h"
@@ -145,8 +146,20 @@ void GameHud::ShowTimeoutScreen() {
                                    ? OutcomeForClanWar(_alliesScore, _enemiesScore)
                                    : TitleOfMatch(modeTitle));
   _timeoutScreen->Show(_alliesScore, _enemiesScore, HaveTeam(), IsMode(GameMode::BountyWarMatch));
-  _timeoutScreen->Celebrates() ? Audio().PlayBattleVictory() : Audio().PlayBattleDefeated();
+  PlayVerdict(_timeoutScreen->Celebrates());
   Analytics::NewTutorialBattleStep6();
+}
+
+void GameHud::PlayVerdict(bool celebrates) {
+  constexpr float kSeconds = 3, kFadeStep = 0.025f;
+  celebrates ? Audio().PlayBattleVictory() : Audio().PlayBattleDefeated();
+  if (!App::IsValid()) return;
+  App::ChangeMusicVolume(0);
+  CancelInvoke("MusicAfterVerdict");
+  Invoke("MusicAfterVerdict", kSeconds, [] {
+    App::PlayMenusMusic();
+    App::FadeMusicVolumeTo(1, kFadeStep);
+  });
 }
 
 void GameHud::SetResultChestType(ResultChest chest) { _timeoutScreen->CurrenChestType = chest; }

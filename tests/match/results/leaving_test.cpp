@@ -16,6 +16,7 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "support/engine/hand.h"
+#include "support/engine/sound_recorder.h"
 #include "support/game/battle_test.h"
 #include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
@@ -69,6 +70,7 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
   // The last kill comes too late for the clock's next list.
   Enemy().InflictDamage(1'000'000, Own(), {}, false, false, true);
   hud->ShowGiveUp();
+  const SoundRecorder sounds;
   RunClockOut(*this);
   Wait(1);
   EXPECT_FALSE(hud->Playing());
@@ -82,6 +84,11 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
 
   TapThroughResults(*this);
   ExpectGarage();
+  // The calm music comes after the verdict, and plays on in the garage.
+  std::vector<std::string> music = sounds.played;
+  std::erase_if(music,
+                [](const std::string& name) { return name != "victory" && name != "menus"; });
+  EXPECT_THAT(music, testing::ElementsAre("victory", "menus"));
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
 }
 

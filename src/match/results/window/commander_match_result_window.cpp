@@ -1,7 +1,6 @@
 #include "match/results/window/commander_match_result_window.h"
 
 #include "app/session.h"
-#include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/item.h"
@@ -85,8 +84,7 @@ bool CommanderMatchResultWindow::Show() {
   ShowTiles(_tiles, _tile, looks);
   for (size_t i = 0; i < looks.size(); ++i) _tiles[i]->Reveal(0.6f + 0.15f * static_cast<float>(i));
   ShowTiles(_missedTiles, _missedTile, _missed);
-  if (GameHud* hud = GameHud::Find())
-    stars > 0 ? hud->Audio().PlayBattleVictory() : hud->Audio().PlayBattleDefeated();
+  if (GameHud* hud = GameHud::Find()) hud->PlayVerdict(stars > 0);
   _place = 0;
   return true;
 }

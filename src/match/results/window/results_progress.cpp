@@ -3,6 +3,7 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/session.h"
+#include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/progression.h"
 #include "data/progress/league_data.h"
@@ -139,7 +140,10 @@ void BattleResultsWindow::ShowLeague() {
                         playerLeagueScore);
 }
 
-void BattleResultsWindow::StartToCountLevelSlider() { Start(StartCounting()); }
+void BattleResultsWindow::StartToCountLevelSlider() {
+  GameHud::Find()->Audio().PlayCoinsSound();
+  Start(StartCounting());
+}
 
 Routine BattleResultsWindow::StartCounting() {
   constexpr float kSeconds = 1;
@@ -190,4 +194,5 @@ void BattleResultsWindow::ShowNewSteps() {
       _levelBar->ShowMaxed();
     if (!quiet) _levelBar->Celebrate();
   }
+  if ((_rankedUp && !bountyWar) || ((_leagueUp || _levelUp) && !quiet)) PlayFlushLight();
 }
