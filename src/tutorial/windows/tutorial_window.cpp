@@ -55,6 +55,7 @@ void TutorialRewardWindow::Show() {
   _softReward->Show({.picture = "ui/icons/coin", .amount = pay.SoftCurrency()});
   _hardReward->Show(
       {.picture = "ui/icons/gem", .amount = pay.HardCurrency(), .rarity = ui::Rarity::Rare});
+  ui::Sounds().PlayPopUpOpen();
   PlaySound();
 }
 
@@ -63,7 +64,7 @@ void TutorialRewardWindow::Continue() {
   LeaveBattle();
 }
 
-void TutorialRewardWindow::PlaySound() { ui::Sounds().PlayPopUpOpen(); }
+void TutorialRewardWindow::PlaySound() { ui::Sounds().PlayRewardSound(); }
 
 void TutorialRewardWindow::OpenFacebookPlatform() { App::OpenLink("facebook"); }
 
