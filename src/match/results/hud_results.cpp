@@ -108,6 +108,7 @@ void GameHud::ShowTimeOut() {
   HideRespawnWindow();
   SetRevengeHUD(nullptr);
   GameOverNoDisplay(false);
+  DisableAccolade();  // The banners that still wait would be heard.
   if (_gameRules) TotalModeBattles(_gameRules->Mode());
   if (App::IsValid()) AnalyticsEndBattle(App::UserProfile().Stats().Battles);
 

@@ -86,8 +86,9 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
   ExpectGarage();
   // The calm music comes after the verdict, and plays on in the garage.
   std::vector<std::string> music = sounds.played;
-  std::erase_if(music,
-                [](const std::string& name) { return name != "victory" && name != "menus"; });
+  std::erase_if(music, [](const std::string& name) {
+    return name != "victory" && name != "menus" && name != "kill";
+  });
   EXPECT_THAT(music, testing::ElementsAre("victory", "menus"));
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
 }
