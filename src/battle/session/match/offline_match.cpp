@@ -14,6 +14,7 @@
 #include "data/progress/flag_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/enum_names.h"
+#include "engine/navigation/nav_mesh.h"
 #include "metagame/records/clans/clan_store.h"
 #include "profile/local_profile.h"
 
@@ -47,6 +48,8 @@ Routine TankNetworkManager::StartOfflineMatch(TankNetwork::MatchInfo matchInfo, 
   matchInfo.Config = TankNetwork::MatchConfig::Offline();
   const Def<::PlayData> play = SetupMatch(std::move(matchInfo));
   co_await BattleHost::Current().GoToBattle(play);
+  // Its first use bakes the ground, which takes so long that a moving player would feel it.
+  (void)NavSurface::Current();
 
   const TankNetwork::GameRulesInfo& rules = play->Rules();
   Hud().SetGameRules(rules);
