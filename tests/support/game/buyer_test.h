@@ -35,6 +35,12 @@ class BuyerTest : public AppTest {
   }
   // Names what only one side has.
   void ExpectBothSidesAgree() {
+    // What has just been asked for, such as the day's VIP points, is booked on both sides first.
+    for (int calmFrames = 0; calmFrames < 3;) {
+      Frames();
+      calmFrames = AwaitsServer() ? 0 : calmFrames + 1;
+      ASSERT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+    }
     const auto here = Holdings(Profile()), there = Holdings(server->Player(kPlayer));
     std::vector<std::string> onlyHere, onlyThere;
     std::ranges::set_difference(here, there, std::back_inserter(onlyHere));
