@@ -158,10 +158,8 @@ void LevelSelectController::StartPartyBattle() {
   if (!player.IsPartyLevelUnlocked(_playMode->ModeData.get()) ||
       !player.IsPlayerLevelUnlocked(FixedMapOf(*_playMode)))
     return PopUp::Build().WithOk(title, LocalizationKey("party.levelTooLow")).Show();
-  const size_t ready =
-      std::ranges::count(party->members, true, &FriendlyBattleParty::PartyMember::ready);
-  if (ready == party->members.size()) return FindPartyMatchNow();
-  if (RefuseIf(ready < kSmallestParty, "party.nobodyReady")) return;
+  if (std::ranges::all_of(party->members, &FriendlyBattleParty::PartyMember::ready))
+    return FindPartyMatchNow();
   const PopUpAction startAnyway = [self = Ref(this)] {
     if (self) self->FindPartyMatchNow();
   };

@@ -326,8 +326,6 @@ TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenCo
   EXPECT_EQ(ui.TextOf(start(), "_content"), LocalizationKey("party.levelTooLow").GetLocalized());
   Back();
   party->members[1] = {.isAllMapsUnlocked = true};
-  EXPECT_EQ(start(), nullptr);  // Nobody would go with him.
-  party->members.push_back({.ready = true, .isAllMapsUnlocked = true});
   ui.Tap(start(), "_buttons[1]");
   AwaitRequest(route);
 }

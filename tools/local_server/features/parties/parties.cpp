@@ -105,8 +105,7 @@ bool Start(Transaction& transaction, ClanParty& party) {
   if (!CanPayEntry(transaction, *LeaderOf(party.mates), *mode)) return false;
   Mates fighters = party.mates;
   std::erase_if(fighters, std::not_fn(&Mate::ready));
-  const bool canAllPay = WithdrawWhoCannotPay(transaction, fighters, party.modeId);
-  const bool starts = canAllPay && fighters.size() >= kFewestMates;
+  const bool starts = WithdrawWhoCannotPay(transaction, fighters, party.modeId);
   if (starts)
     SendGroupToBattle(transaction, fighters, party.modeId, party.mapId.value_or(UniqueId::Empty));
   for (Mate& mate : party.mates) {
