@@ -1,5 +1,6 @@
 #include "ui/screen_hooks.h"
 
+#include "app/clock.h"
 #include "app/deep_links/process_deep_link_jump_controller.h"
 #include "app/hosts/hosts.h"
 #include "app/menu_flags.h"
@@ -122,7 +123,9 @@ class AppPopupGate final : public ui::PopupGate {
   // stays away comes at another visit, since each counts as shown only when it was.
   bool Admits(GameScreen::WindowPriority priority) override {
     Visit& visit = CurrentVisit();
-    if (CanWait(priority) && (visit.homeInUse || visit.popups >= visit.mostPopups)) return false;
+    if (CanWait(priority) && !HasJustBegun(priority) &&
+        (visit.homeInUse || visit.popups >= visit.mostPopups))
+      return false;
     ++visit.popups;
     return true;
   }
@@ -156,8 +159,15 @@ class AppPopupGate final : public ui::PopupGate {
     return tutorial && tutorial->IsLessonAtHome();
   }
 
+  // What opens while the player is in the garage is news for him, even if he is busy.
+  bool HasJustBegun(GameScreen::WindowPriority priority) {
+    return priority == GameScreen::WindowPriority::TeamBattleTipPop &&
+           App::CurrentTeamStartTime() > CurrentVisit().began;
+  }
+
   struct Visit {
     Ref<const GameScreen::ScreenManager> garage;
+    DateTime began;
     int popups = 0, mostPopups = 0;
     float lessonSeconds = 0;
     bool homeInUse = false;
@@ -165,6 +175,7 @@ class AppPopupGate final : public ui::PopupGate {
   Visit& CurrentVisit() {
     if (_visit.garage != App::ScreenManager())
       _visit = {.garage = App::ScreenManager(),
+                .began = App::ServerTime(),
                 .mostPopups = std::exchange(_isFirstVisit, false) ? 2 : 1};
     return _visit;
   }

@@ -43,11 +43,6 @@ bool LevelAllowsTeams() {
          UserProfile().IsTeamTipLevelUnlocked();
 }
 
-TeamTime OnDay(DateTime day, const ::TeamPeriods& period) {
-  const DateTime start = day.AddHours(period.startHours).AddMinutes(period.startMinutes);
-  return {start, start.AddMinutes(period.battleDuration)};
-}
-
 // Once for each period.
 void QueueTip(DateTime end) {
   GameScreen::ScreenManager* screens = ScreenManager();
@@ -82,18 +77,16 @@ int MaxExchangeTokenNum() { return Hours().metadata.maxExchangeTokenNum; }
 
 void UpdateTeamHours() {
   TeamHours& hours = Hours();
+  const DateTime openBefore = CurrentTeamStartTime();
   hours.open.reset();
   if (!TeamPeriods()) return;
   const DateTime now = ServerTime();
   hours.today.clear();
   for (const ::TeamPeriods& period : *TeamPeriods()) {
-    hours.today.push_back(OnDay(now.Date(), period));
-    // Yesterday's may run past midnight.
-    for (const TeamTime& time : {hours.today.back(), OnDay(now.Date().AddDays(-1), period)}) {
-      if (!hours.open && time.startTime <= now && now < time.endTime && LevelAllowsTeams())
-        hours.open = time;
-    }
+    hours.today.push_back(period.StartingOn(now));
+    if (!hours.open && LevelAllowsTeams()) hours.open = period.OpenAt(now);
   }
+  if (TeamOpen() && CurrentTeamStartTime() != openBefore) QueueTip(CurrentTeamEndTime());
 }
 
 bool TeamIsOpen() {

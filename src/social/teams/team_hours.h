@@ -5,10 +5,6 @@
 #include "engine/world/event.h"
 #include "metagame/records/parties/team_metadata.h"
 
-struct TeamTime {
-  DateTime startTime, endTime;
-};
-
 namespace App {
 
 // Asks the server, once for each sync. `TeamTimeUpdated` follows, also after a failure.
@@ -25,9 +21,10 @@ int LobbyBlackListExpire();
 int TeamRankingCoolingTime();
 int MaxExchangeTokenNum();
 
-// Works out anew what `TeamOpen` and the three functions below it answer.
+// Works out anew what `TeamOpen` and the three functions below it answer. When a period has opened
+// since the last time, the player is told.
 void UpdateTeamHours();
-// Does the same, and queues the tip once for each period.
+// Does the same, and tells the player unless he has been told of this period.
 bool TeamIsOpen();
 bool TeamOpen();
 // Unset while none is open.

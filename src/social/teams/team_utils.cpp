@@ -23,10 +23,9 @@ TeamTime GetCurrentTeamTime() {
 std::vector<std::pair<std::string, std::string>> GetTeamOpenLocalTimeString() {
   std::vector<std::pair<std::string, std::string>> texts;
   for (const TeamPeriods& period : App::TeamPeriods().value_or(std::vector<TeamPeriods>())) {
-    const DateTime start =
-        App::ServerTime().Date().AddHours(period.startHours).AddMinutes(period.startMinutes);
-    texts.emplace_back(start.ToLocal().Format("HH:mm"),
-                       start.AddMinutes(period.battleDuration).ToLocal().Format("HH:mm"));
+    const TeamTime time = period.StartingOn(App::ServerTime());
+    texts.emplace_back(time.startTime.ToLocal().Format("HH:mm"),
+                       time.endTime.ToLocal().Format("HH:mm"));
   }
   return texts;
 }

@@ -345,9 +345,7 @@ bool AreTeamsOpen(DateTime now) {
   const TeamMetadata& hours = TeamRules().hours;
   return hours.enabled && hours.periods &&
          std::ranges::any_of(*hours.periods, [now](const TeamPeriods& period) {
-           const DateTime start =
-               now.Date().AddHours(period.startHours).AddMinutes(period.startMinutes);
-           return start <= now && now < start.AddMinutes(period.battleDuration);
+           return period.OpenAt(now).has_value();
          });
 }
 
