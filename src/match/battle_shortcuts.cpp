@@ -1,6 +1,7 @@
 // The ways into a battle that pass by the garage's button.
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
@@ -8,9 +9,9 @@
 #include "data/modes/play_data.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
-#include "match/start_battle_controller.h"
 #include "platform/ab_tests/ab_tests.h"
 #include "profile/local_profile.h"
+#include "ui/screen_manager.h"
 
 namespace App {
 namespace {
@@ -49,7 +50,7 @@ void GoToDeathMatchMode() { OpenLevelSelection(ModeCardType::TeamDeathmacth_Indi
 void GoToConquestMode() { OpenLevelSelection(ModeCardType::Conquest_Individual); }
 
 void OpenModeSelectScrrenSelectBountyWar() {
-  Get<StartBattleController>().NextBattle();
+  ScreenManager()->ShowScreen(Screens::SelectionMode);
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   modes->LaterShowBountyWar();
   modes->SetCurrentSelectedData(modes->GetModeItemData(ModeCardType::BountyWar));

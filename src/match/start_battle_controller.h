@@ -22,7 +22,8 @@ class StartBattleController final : public Component {
  public:
   static constexpr float Timeout = 10, BountyWarTimeout = 30;
 
-  // The garage's battle button: one of a new player's first battles, or else the mode selection.
+  // The garage's battle button: one of a new player's first battles, his squad, or else the mode
+  // selection.
   void NextBattle();
   // The same, but it leads to the level selection.
   void Battle();

@@ -58,7 +58,7 @@ void GarageBottonBar::FollowFeatures() {
   on(&GarageBottonBar::NoNewHelpRequests, App::ClanHelpManager().ClanHelpsLoaded,
      App::ClanHelpManager().ClanHelpChanged, App::ClanHelpManager().ClanHelpRemoved,
      App::ClanHelpManager().ClanHelpSeenUpdated, App::ClanStoreManager().PackBoxsRefreshed,
-     App::ClanNoticesUpdated(), App::ClanGiftManager().CacheUpdated,
+     App::ClanNoticesUpdated(), App::ClanWarUpdated(), App::ClanGiftManager().CacheUpdated,
      App::MissionsManager().ClanMissionsUpdated);
   on(&GarageBottonBar::HasNewOffer, App::PowerupShopManager().OnShopUpdate, offers.OffersRefreshed,
      App::UserOffersManager().OffersRefreshed);
@@ -153,16 +153,19 @@ void GarageBottonBar::OnCommanderRefreshed() {
   TanKTroopAlertShow();
 }
 
+// The battle button leads back to the player's squad, and to no news.
 void GarageBottonBar::UpdateAlertForCommanderMode() {
-  commanderNewAlertGo->SetActive(App::CommanderReplicaManager().StartNewCommanderBattle(
-      CommanderReplicaManager::AlerState::MainMenuBattleButton));
+  _squadWaits->SetActive(App::UserProfile().HasParty());
+  commanderNewAlertGo->SetActive(!_squadWaits->ActiveSelf() &&
+                                 App::CommanderReplicaManager().StartNewCommanderBattle(
+                                     CommanderReplicaManager::AlerState::MainMenuBattleButton));
   TeamBattleTip();
 }
 
 void GarageBottonBar::TeamBattleTip() {
   App::UpdateTeamHours();
-  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
-                              App::TeamEnabled() &&
+  _teamBattleTipGo->SetActive(!_squadWaits->ActiveSelf() && !commanderNewAlertGo->ActiveSelf() &&
+                              App::TeamOpen() && App::TeamEnabled() &&
                               App::UserProfile().IsPlayerLevelUnlockedForTeamWar());
 }
 

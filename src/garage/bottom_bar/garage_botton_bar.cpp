@@ -92,6 +92,7 @@ void GarageBottonBar::Follow(User::LocalProfile& profile) {
   profile.VipLevelChanged.Bind(this, &GarageBottonBar::VipLevelUp);
   profile.RankChanged.Bind(this, &GarageBottonBar::HasNewOffer);
   profile.MedalsChanged.Bind(this, &GarageBottonBar::HasNewOffer);
+  profile.CurrentPartyChanged.Bind(this, &GarageBottonBar::UpdateAlertForCommanderMode);
   for (Event<>* changed : {&profile.EquippedTankChanged, &profile.BattleStatsChanged,
                            &profile.PartsUpgrade, &profile.DroneChanged}) {
     changed->Bind(this, &GarageBottonBar::ShowTroop);

@@ -40,6 +40,12 @@ void LevelSelectController::OpenSingle(PlayingModePtr mode) {
   BattleSelected();
 }
 
+void LevelSelectController::OpenSquads() {
+  if (App::AskToLeaveTeam(&LevelSelectController::OpenSquads)) return;
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->PartySelected();
+}
+
 void LevelSelectController::BattleSelected() {
   if (LeavesPartyFirst(&LevelSelectController::BattleSelected)) return;
   _canAutomaticallyJoin = true;
@@ -49,6 +55,7 @@ void LevelSelectController::BattleSelected() {
 
 void LevelSelectController::PartySelected() {
   _canAutomaticallyJoin = false;
+  if (App::UserProfile().HasParty()) TakePartyMode();
   Enter(Mode::Squad);
 }
 
@@ -140,10 +147,6 @@ void LevelSelectController::OnBackKey() {
 bool LevelSelectController::HandleBack() {
   if (App::UserProfile().HasTeam() && TeamPanelActive()) {
     _teamPanel->LeaveTeam();
-    return true;
-  }
-  if (App::UserProfile().HasParty() && _current == Mode::Squad) {
-    LeavePartyAndShowWarning();
     return true;
   }
   if (!BountyWarChampionshipBattlePrepare && !ChampionshipBattlePrepare) return false;

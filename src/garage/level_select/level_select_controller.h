@@ -83,8 +83,10 @@ class LevelSelectController final : public GameScreen::Window,
   TournamentList& tournamentList() const;
 
   // The ways in (entries.cpp). Those that a party cannot follow first ask the player to leave it.
-  // Only `OpenSingle` and `GoToBountyWar` also show the screen.
+  // Only `OpenSingle`, `OpenSquads` and `GoToBountyWar` also show the screen.
   void OpenSingle(PlayingModePtr mode);
+  // The player's squad, or else those that members of his clan have open.
+  static void OpenSquads();
   void BattleSelected();
   void PartySelected();
   void TournamentSelected();
@@ -114,7 +116,6 @@ class LevelSelectController final : public GameScreen::Window,
   void CreateSquad();
   void InviteParty();
   void LeaveParty();
-  void LeavePartyAndShowWarning();
 
   // Energy and further attempts (purchases.cpp).
   static void BuyEnergyPack(Def<PackItemData> pack);

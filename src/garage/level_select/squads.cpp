@@ -243,10 +243,3 @@ Routine LevelSelectController::LeaveFriendlyBattleParty() {
   const auto left = co_await App::BattleInvites().Leave(party->party);
   if (!left->ResultOr(true)) App::ReloadParties();
 }
-
-// And then back to where the player came from.
-void LevelSelectController::LeavePartyAndShowWarning() {
-  App::AskToLeaveParty([self = Ref(this)] {
-    if (self) App::ScreenManager()->Close(self);
-  });
-}

@@ -36,18 +36,10 @@ void GoToBattle(const PlayingModePtr& mode) {
   App::ScreenManager()->ShowScreen(Screens::CommanderModeSelectScreen);
 }
 
-// A member of a party is shown the party's mode.
-void GoToSquad(const PlayingModePtr& chosen) {
-  PlayingModePtr mode = chosen;
-  if (const auto& party = App::UserProfile().CurrentParty()) {
-    const auto& modes = App::PlayingModes().PlayingModes();
-    const auto found = std::ranges::find(modes, party->modeId,
-                                         [](const auto& each) { return IdOf(each->ModeData); });
-    if (found != modes.end()) mode = *found;
-  }
-  LevelSelectController& levels = ShowLevelSelection();
-  levels.LevelListWindow().OpenSetSelected(mode);
-  levels.PartySelected();
+void GoToSquad(const PlayingModePtr& mode) {
+  if (!App::UserProfile().HasParty())
+    ui::Get<LevelSelectController>()->LevelListWindow().OpenSetSelected(mode);
+  LevelSelectController::OpenSquads();
 }
 
 void GoToTournament(const PlayingModePtr&) { ShowLevelSelection().TournamentSelected(); }

@@ -14,6 +14,7 @@
 #include "data/progress/vip_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "garage/home/garage_home.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "profile/local_profile.h"
@@ -120,10 +121,19 @@ void GameEventsController::ChatMention(std::string_view author, std::string_view
   PlainTextPrompt(Utils::EscapeTags(fmt::format("{}: {}", author, message)));
 }
 
+void GameEventsController::Invite(std::string message, std::string_view icon,
+                                  std::function<void()> open) {
+  const auto feed = ToastFeed();
+  if (!feed) return;
+  feed->AddInvitation(std::move(message), ui::Theme::Icon(icon), [open = std::move(open)] {
+    // The player cannot leave a search, for example.
+    if (App::ScreenManager()->CanDismissExternal()) open();
+  });
+}
+
 void GameEventsController::PartyCreated(std::string_view leaderName) {
-  ShowAtOnce(GameEvents::PartyCreated,
-             TextOf(GameEvents::PartyCreated, Utils::EscapeTags(leaderName)),
-             MessageType::IconText);
+  Invite(TextOf(GameEvents::PartyCreated, Utils::EscapeTags(leaderName)),
+         RowOf(GameEvents::PartyCreated).icon, LevelSelectController::OpenSquads);
 }
 
 void GameEventsController::ClanHelp(std::string_view author, std::string_view itemType) {

@@ -47,6 +47,9 @@ class GameEventsController final : public Component {
   void UnlockTankSlot(std::string content) { PlainTextPrompt(std::move(content)); }
   void ReceiveRewardEmail(std::string message) { PlainTextPrompt(std::move(message)); }
 
+  // A tap on this one leads to what it tells of.
+  void Invite(std::string message, std::string_view icon, std::function<void()> open);
+
   // These escape the names and the message themselves.
   void ChatMention(std::string_view author, std::string_view message);
   void PartyCreated(std::string_view leaderName);

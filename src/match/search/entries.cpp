@@ -60,6 +60,7 @@ void StartBattleController::NextBattle() {
     GameQualityAnalytics::StartGameLoading();
     return App::GoToOfflineFreeFoAllMode();
   }
+  if (player.HasParty()) return LevelSelectController::OpenSquads();
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   modes->SetSaveModeIndex(modes->GetModeItemData(ModeCardType::FreeForAll));
   App::ScreenManager()->ShowScreen(Screens::SelectionMode);

@@ -5,11 +5,15 @@
 #include "app/menus/follow_profile.h"
 #include "app/push_events.h"
 #include "app/requests/parties.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "core/tasks/routine_task.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/teams/lobby/leave_group.h"
+#include "ui/screen_manager.h"
+#include "ui/screens/comes_back.h"
 
 LIVES_WITH_GARAGE(BattleInvitesMessageController);
 
@@ -32,8 +36,22 @@ void BattleInvitesMessageController::OnCreated() {
   App::PartyUpdated().Bind(this, &BattleInvitesMessageController::OnPartyUpdated);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &BattleInvitesMessageController::GetParties);
+    profile.CurrentPartyChanged.Bind(this, &BattleInvitesMessageController::StandDownElsewhere);
     GetParties();
   });
+  for (auto* moved :
+       {&App::ScreenManager()->ShowScreenEvent, &App::ScreenManager()->HideScreenEvent})
+    moved->Bind(this, &BattleInvitesMessageController::StandDownElsewhere);
+}
+
+// A member may go back to the garage, where he changes his tanks. The squad's battle must not draw
+// him away from there, so he is ready only while its page is open.
+void BattleInvitesMessageController::StandDownElsewhere() {
+  const User::LocalProfile& player = App::UserProfile();
+  const FriendlyBattleParty::PartyMember* self = player.CurrentPartyMembership();
+  if (!self || self->leader || !self->ready || ui::ComesBack(Screens::LevelSelection)) return;
+  if (!_standingDown || _standingDown->IsFinished())
+    _standingDown = App::NotReadyOnFriendlyBattleParty(player.CurrentParty()->party);
 }
 
 bool BattleInvitesMessageController::IsOwn(const Party& party) const {
@@ -73,7 +91,8 @@ Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
   const bool hadParty = player.HasParty();
   for (const Party& party : fetched->parties) Add(std::make_shared<Party>(party));
   if (!hadParty && player.HasParty())
-    App::GameEventsController().PlainTextPrompt(LocalizationKey("party.goesOn").GetLocalized());
+    App::GameEventsController().Invite(LocalizationKey("party.goesOn").GetLocalized(), "friends",
+                                       LevelSelectController::OpenSquads);
   AddOrRemovePartyAction.Raise();
 }
 

@@ -41,10 +41,12 @@ class BattleInvitesMessageController final : public Component {
   Routine Apply(FriendlyBattleParty::Party party);
   void Add(PartyPtr party);
   bool IsOwn(const FriendlyBattleParty::Party& party) const;
+  void StandDownElsewhere();
 
   std::vector<PartyPtr> _partys;  // The oldest first; each has members.
   RoutineHandle _fetching;
   UniqueId _left;  // Until the server has answered.
+  TaskPtr<bool> _standingDown;
 };
 
 namespace App {

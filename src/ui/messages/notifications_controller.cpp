@@ -31,6 +31,7 @@ void NotificationsController::Defaults() {
 
 void NotificationsController::Wire(Wiring& w) {
   w.On(_animator->Animated, &NotificationsController::Animate);
+  w.OwnClick(&NotificationsController::Open);
 }
 
 void NotificationsController::Animate(const std::string& state, float time) {
@@ -63,10 +64,25 @@ void NotificationsController::AddNotification(std::string message, Asset<Sprite>
     _notifications.push_back({std::move(message), std::move(icon), 0, showTime, type});
 }
 
+void NotificationsController::AddInvitation(std::string message, Asset<Sprite> icon,
+                                            std::function<void()> open) {
+  constexpr float kSeconds = 6;
+  if (!Absorbs(message))
+    _notifications.push_back(
+        {std::move(message), std::move(icon), 0, kSeconds, MessageType::IconText, std::move(open)});
+}
+
+void NotificationsController::Open() {
+  if (_dismissing || _notifications.empty()) return;
+  const auto open = _notifications.front().open;
+  DissmissNotification();
+  if (open) open();
+}
+
 void NotificationsController::SetLocked(bool locked) {
   _locked = locked;
   if (!locked) return;
-  _animator->SetBool(kOpen, false);
+  Hide();
   _timer = 0;
 }
 
@@ -90,6 +106,9 @@ void NotificationsController::ShowFirst() {
   _animator->SetBool(kOpen, true);
   WriteFirst();
   const MessageType type = _notifications.front().type;
+  const bool opens = _notifications.front().open != nullptr;
+  _openMark->SetActive(opens);
+  GetComponent<CanvasGroup>()->SetBlocksTouches(opens);
   _panelFormat1->SetActive(type == MessageType::IconText);
   _panelFormat2->SetActive(type == MessageType::TextIcon);
   _panelFormat3->SetActive(type == MessageType::Text);
@@ -101,11 +120,12 @@ void NotificationsController::ShowFirst() {
 
 void NotificationsController::FitToMessage() {
   constexpr float kNarrowest = 160, kWidest = 640, kAir = 1.1f, kEdges = 48, kIconRoom = 36;
-  constexpr float kOneLine = 44, kTwoLines = 64;
+  constexpr float kOneLine = 44, kTwoLines = 64, kMarkRoom = 110;
   _nextLook = _timer + kLookSeconds;
   const bool hasIcon = _notifications.front().type != MessageType::Text;
   RectTransform& banner = *GetComponent<RectTransform>();
-  const float room = kEdges + (hasIcon ? kIconRoom : 0);
+  const float room =
+      kEdges + (hasIcon ? kIconRoom : 0) + (_notifications.front().open ? kMarkRoom : 0);
   const bool isLong = _messagePanel1->PreferredWidth() + room > kWidest;
   for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4})
     text->SetWrap(isLong);
@@ -127,10 +147,15 @@ void NotificationsController::WriteFirst() {
     image->SetSprite(first.icon);
 }
 
+void NotificationsController::Hide() {
+  _animator->SetBool(kOpen, false);
+  GetComponent<CanvasGroup>()->SetBlocksTouches(false);
+}
+
 void NotificationsController::DissmissNotification() {
   if (_dismissing || _notifications.empty()) return;
   _dismissing = true;
-  _animator->SetBool(kOpen, false);
+  Hide();
   _timer = 0;
   _notifications.erase(_notifications.begin());
 }

@@ -17,12 +17,15 @@ class NotificationsController final : public ui::Widget {
     int stackValue = 0;  // How often it came again.
     float showTime = 3;
     MessageType type = MessageType::Text;
+    std::function<void()> open;  // An invitation's.
   };
 
   // Queued a moment later, and not before the popup of obtained items has closed.
   void AddNotification(std::string message, float showTime = 3);
   void AddNotification(std::string message, Asset<Sprite> icon, MessageType type,
                        float showTime = 3);
+  // This one stays longer, and a tap on it calls `open`.
+  void AddInvitation(std::string message, Asset<Sprite> icon, std::function<void()> open);
   // Ends the one on show.
   void DissmissNotification();
 
@@ -38,7 +41,9 @@ class NotificationsController final : public ui::Widget {
   void OnFrame() override;
   void Animate(const std::string& state, float time);
   bool Absorbs(const std::string& message);
+  void Open();
   void ShowFirst();
+  void Hide();
   void WriteFirst();
   void FitToMessage();
 
@@ -50,7 +55,8 @@ class NotificationsController final : public ui::Widget {
   Ref<Animator> _animator;
   Ref<Text> _messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4;
   Ref<Image> _iconPanel1, _iconPanel2, _iconPanel4;
-  Ref<SceneObject> _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4;
+  Ref<SceneObject> _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4, _openMark;
   FIELDS(_animator, _messagePanel1, _iconPanel1, _messagePanel2, _iconPanel2, _messagePanel3,
-         _messagePanel4, _iconPanel4, _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4)
+         _messagePanel4, _iconPanel4, _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4,
+         _openMark)
 };

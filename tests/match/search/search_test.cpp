@@ -159,7 +159,8 @@ TEST_P(EverySearch, EndsWellWhateverTheServerDoes) {
     search();
     ui.Tap(ui::Get<JoinMatchWindow>(), "Hide");
     Play(0.5);
-    EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::SelectionMode));
+    EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(
+        kind == SearchKind::Party ? Screens::LevelSelection : Screens::SelectionMode));
     EXPECT_TRUE(App::ScreenManager()->CanDismiss());
     PushRoom();
     EXPECT_TRUE(IsJoining());

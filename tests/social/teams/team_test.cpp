@@ -405,7 +405,6 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   EXPECT_EQ(Profile().CurrentParty()->modeId, conquest);
   ui.Settle();
   Tap(ui::Get<GarageBottonBar>(), "_battleButton");
-  Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamDeathmacth_Squad), "_button");
   EXPECT_EQ(IdOf(ui::Get<LevelSelectController>()->SelectedPlayingMode()->ModeData), conquest);
 }
 

@@ -107,6 +107,11 @@ void BattleInvitesPanel::OnCreated() {
   squads->UpdatePartyAction.Bind(this, &BattleInvitesPanel::Rebuild);
 }
 
+// On a slow line the player may have closed the chat meanwhile.
+void BattleInvitesPanel::OpenJoined() {
+  if (ActiveInHierarchy()) ui::Get<ChatWindow>()->ShowLevelSelectionScreen();
+}
+
 void BattleInvitesPanel::ActivateDropdown() {
   ui::Sounds().PlaySideBarButtons();
   SetOpen(!_dropdownActive);
@@ -127,6 +132,7 @@ void BattleInvitesPanel::Rebuild() {
   while (_battleItems.size() < parties.size()) {
     BattleMessage& item = Utils::InstantiateListItem(*_messageItem, *_messagesPanel);
     item.ArrowTapped.Bind(this, &BattleInvitesPanel::ActivateDropdown);
+    item._joinedParty.Bind(this, &BattleInvitesPanel::OpenJoined);
     _battleItems.emplace_back(&item);
   }
   for (size_t i = 0; i < _battleItems.size(); ++i) {

@@ -55,6 +55,7 @@ class BattleInvitesPanel final : public ui::Widget {
   void OnCreated() override;
   void OnEnabled() override { Rebuild(); }
   void Rebuild();
+  void OpenJoined();
 
   bool _dropdownActive = false;
   std::vector<Ref<BattleMessage>> _battleItems;

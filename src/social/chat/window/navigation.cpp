@@ -2,12 +2,8 @@
 #include "app/links.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "data/modes/mode_data.h"
-#include "data/modes/playing_modes.h"
-#include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "match/start_battle_controller.h"
-#include "metagame/records/parties/friendly_party.h"
 #include "profile/local_profile.h"
 #include "social/chat/window/chat_window.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
@@ -18,17 +14,7 @@
 
 void ChatWindow::ShowLevelSelectionScreen() {
   ui::Sounds().PlayTabsAndJoinButtons();
-  const User::LocalProfile& player = App::UserProfile();
-  const auto* self = player.CurrentPartyMembership();
-  // A member finds the mode that the leader has chosen.
-  if (self && !self->leader) {
-    for (const auto& mode : App::PlayingModes().PlayingModes())
-      if (mode->ModeData->UniqueId() == player.CurrentParty()->modeId)
-        ui::Get<LevelSelectController>()->LevelListWindow().OpenSetSelected(mode);
-  }
-  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
-  // The page may still be that of a challenge or a war.
-  if (player.HasParty()) ui::Get<LevelSelectController>()->PartySelected();
+  LevelSelectController::OpenSquads();
 }
 
 void ChatWindow::ShowLegionModeSelectPopup() {
