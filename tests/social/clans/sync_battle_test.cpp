@@ -16,11 +16,13 @@
 #include "social/clans/war/social_battle_window.h"
 #include "social/clans/war/war_facts.h"
 #include "social/teams/lobby/sync_battle_lobby.h"
+#include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/game/holdings.h"
 #include "support/game/other_clients.h"
 #include "support/ui/ui_driver.h"
+#include "ui/messages/notifications_controller.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -137,13 +139,26 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   ui.Picture("sync_battle_won");
 }
 
-TEST_F(SyncBattleTest, ClanMatesMeetInTheLobbyAndFightOnOneSide) {
+TEST_F(SyncBattleTest, AClanMateIsCalledToTheLobbyAndFightsOnTheSameSide) {
   OtherClients mates{*this, {"5ec2e7aa-2222-4222-8222-222222222222"_id}};
   OpenWarPage();
+  const auto playBoth = [&](double seconds) {
+    return mates.Play(
+        [end = world.clock.Real() + seconds, this] { return world.clock.Real() >= end; });
+  };
+  ASSERT_TRUE(playBoth(5));
   OpenLobby();
-  ASSERT_TRUE(mates.Play(
-      [&] { return mates.All([] { return App::HasClanWar() && PlayersInLobby() == 1; }); }));
-  mates[0].In([] { App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby); });
+  const auto isCalled = [] {
+    const auto& toasts = ui::Get<NotificationsController>()->Notifications();
+    return !toasts.empty() && toasts.front().open;
+  };
+  ASSERT_TRUE(mates.Play([&] { return mates.All(isCalled); }));
+  EXPECT_TRUE(mates[0].In(&SocialBattleWindow::HasAlert));
+  ASSERT_TRUE(playBoth(1));
+  mates[0].In([&] {
+    ui::Driver(mates[0].world).Picture("sync_battle_call");
+    Hand(mates[0].world).Tap(ui::Get<NotificationsController>());
+  });
   ASSERT_TRUE(mates.Play([] { return PlayersInLobby() == 2; }));
   PassTime(TimeSpan::FromSeconds(8));
   for (int joins = 0; joins < 3; ++joins) {

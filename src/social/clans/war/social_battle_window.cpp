@@ -27,7 +27,9 @@ const ClanPage kWarPage({.tab = SocialTab::Campaign,
 
 }  // namespace
 
-bool SocialBattleWindow::HasAlert() { return App::HasClanWarRewards(); }
+bool SocialBattleWindow::HasAlert() {
+  return App::HasClanWarRewards() || !SyncBattleInvitation::MembersInLobby().empty();
+}
 
 void SocialBattleWindow::Wire(Wiring& w) {
   const auto show = [](void (SocialWindow::*tab)()) {

@@ -27,6 +27,8 @@
 
 REGISTER_COMPONENT(SyncBattleInvitation);
 
+using HandlerResponses::Clans::ClanWarContribution;
+
 namespace {
 
 using ResultType = ClanWarSyncBattleCell::ResultType;
@@ -45,6 +47,19 @@ std::vector<ResultType> ResultsOf(const HandlerResponses::Clans::ClanWarResult& 
 }  // namespace
 
 bool SyncBattleInvitation::HasBattles() { return App::RoleInClanWar() == App::ClanWarRole::Fights; }
+
+std::vector<ClanWarContribution> SyncBattleInvitation::MembersInLobby() {
+  std::vector<ClanWarContribution> waiting;
+  if (!HasBattles()) return waiting;
+  const auto& battle = App::ClanWar()->syncBattle;
+  if (!battle || !battle->lobby) return waiting;
+  const auto& members = App::ClanWarContributionsDict().Find(App::ClanWar()->clanId)->contributions;
+  for (const auto& player : battle->lobby->players) {
+    const auto member = std::ranges::find(members, player.publicId, &ClanWarContribution::publicId);
+    if (member != members.end()) waiting.push_back(*member);
+  }
+  return waiting;
+}
 
 void SyncBattleInvitation::Wire(Wiring& w) {
   w.Click(_lobbyButton, &SyncBattleInvitation::OpenLobby);
@@ -70,14 +85,11 @@ void SyncBattleInvitation::OpenLobby() {
   ui::Sounds().PlayBattleButtonSound();
   const User::LocalProfile& player = App::UserProfile();
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>("ClanBattle");
-  const auto again = [self = Ref(this)] {
-    if (self) self->OpenLobby();
-  };
-  if (!mode || App::AskToLeaveParty(again) || App::AskToLeaveTeam(again)) return;
+  if (!mode || App::AskToLeaveParty(OpenLobby) || App::AskToLeaveTeam(OpenLobby)) return;
   if (App::Get<StartBattleController>().IsSearching())
     return IDownloadMapHandler::Open(mode->GameMode());
   if (player.HasDebt()) return LevelSelectController::ShowDebtPopup();
   if (!player.HasEnoughEnergy(mode->EnergyCost())) return LevelSelectController::ShowOutOfEnergy();
-  Windows::ServerErrorWindow->SetOnStartBattleAction(again);
+  Windows::ServerErrorWindow->SetOnStartBattleAction(OpenLobby);
   App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "metagame/records/fwd.h"
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
@@ -11,13 +12,15 @@ class SyncBattleInvitation final : public ui::Widget {
  public:
   // False without a war in which the player fights. Then there is nothing to show.
   static bool HasBattles();
+  // Who of the player's clan waits in the lobby of the next one, the first to come first.
+  static std::vector<HandlerResponses::Clans::ClanWarContribution> MembersInLobby();
+  static void OpenLobby();
 
   // True while the player can join a battle.
   bool Refresh();
 
  private:
   void Wire(Wiring& w) override;
-  void OpenLobby();
 
   Ref<Text> _bonus, _waitingCount;
   Ref<ClanWarSyncBattleBar> _results;
