@@ -27,13 +27,9 @@ function(make_batches result)
 endfunction()
 
 # Frames and battles spend their time in the layers that use the standard precompiled header. The rest
-# is compiled faster: inlining less saves a third of the time, and under the sanitizers, where optimising
-# doubles it, nothing else is optimised.
+# inlines less, which saves a third of the compile time.
 function(use_common_options target precompiled)
-  if(precompiled STREQUAL standard)
-  elseif(BRAKMOR_SANITIZE)
-    target_compile_options(${target} PRIVATE -O0)
-  else()
+  if(NOT precompiled STREQUAL standard AND NOT BRAKMOR_SANITIZE)
     target_compile_options(${target} PRIVATE "SHELL:-mllvm -inline-threshold=10")
   endif()
   target_include_directories(${target} PRIVATE src tools tests benchmarks .)

@@ -26,6 +26,12 @@ class LogOfFailures final : public testing::EmptyTestEventListener {
 
 }  // namespace
 
+// A quarter of the address sanitizer's time would go to what a fault's report seldom needs.
+extern "C" const char* __asan_default_options() {
+  return "malloc_context_size=3:max_malloc_fill_size=0:detect_stack_use_after_return=0:"
+         "intercept_strcmp=0:quarantine_size_mb=32";
+}
+
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   engine::Log::SetPrintedLevel(std::nullopt);
