@@ -50,8 +50,10 @@ void BattleInvitesMessageController::StandDownElsewhere() {
   const User::LocalProfile& player = App::UserProfile();
   const FriendlyBattleParty::PartyMember* self = player.CurrentPartyMembership();
   if (!self || self->leader || !self->ready || ui::ComesBack(Screens::LevelSelection)) return;
-  if (!_standingDown || _standingDown->IsFinished())
-    _standingDown = App::NotReadyOnFriendlyBattleParty(player.CurrentParty()->party);
+  if (_standingDown && !_standingDown->IsFinished()) return;
+  _standingDown = App::NotReadyOnFriendlyBattleParty(player.CurrentParty()->party);
+  App::GameEventsController().PlainTextPrompt(
+      LocalizationKey("party.readyWithdrawn").GetLocalized());
 }
 
 bool BattleInvitesMessageController::IsOwn(const Party& party) const {

@@ -66,7 +66,7 @@ void NotificationsController::AddNotification(std::string message, Asset<Sprite>
 
 void NotificationsController::AddInvitation(std::string message, Asset<Sprite> icon,
                                             std::function<void()> open) {
-  constexpr float kSeconds = 6;
+  constexpr float kSeconds = 8;
   if (!Absorbs(message))
     _notifications.push_back(
         {std::move(message), std::move(icon), 0, kSeconds, MessageType::IconText, std::move(open)});
