@@ -6,6 +6,8 @@
 
 #include "app/clock.h"
 #include "app/requests/clans.h"
+#include "app/requests/parties.h"
+#include "data/modes/mode_data.h"
 #include "engine/canvas/controls/input_field.h"
 #include "engine/json/json.h"
 #include "engine/storage/settings.h"
@@ -17,6 +19,7 @@
 #include "social/chat/mentions_input_field.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/report_abuse_window.h"
+#include "social/chat/window/battle_message.h"
 #include "social/chat/window/chat_window.h"
 #include "social/chat/window/message_item.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
@@ -205,6 +208,9 @@ TEST_F(ChatTest, EachTabHasALookAndALanguageMovesTheRoom) {
   ui.Tap(window, "_tabs[2].button");
   ui.Settle();
   ui.Picture("chat_no_clan");
+  ui.Tap(window, "_tabs[3].button");
+  ui.Settle();
+  ui.Picture("chat_squads_no_clan");
   ui.Tap(window, "_tabs[1].button");
   EXPECT_EQ(App::MessagesController().RoomOf(ChatState::LOCAL)->topic, kWorld + "/en");
   LocalizationManager::SetPreferredLanguage("ru");
@@ -376,6 +382,25 @@ TEST_F(TwoClientsTest, TheClansRoomTellsWhatHappensAndLeadsToTeamsAndSquads) {
   ui.Tap(window, "_createSquadButton");
   EXPECT_TRUE(Shows(ui::Get<LegionModeSelectPopup>()));
   ui.Picture("chat_squad_modes");
+}
+
+TEST_F(TwoClientsTest, TheSquadsTabLeadsIntoASquad) {
+  ChatWindow& window = OpenChat();
+  ui.Tap(window, "_tabs[3].button");
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(window, "_firstSquadButton"));
+  ui.Picture("chat_squads_none");
+  other->In([] {
+    App::CreateFriendlyBattleParty(App::UserProfile().ClanId(),
+                                   IdOf(Catalogue::Current().Find<ModeData>("Conquest")),
+                                   UniqueId());
+  });
+  ASSERT_TRUE(Both([&] { return ui.Visible(window, "_squadsRoom"); }));
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(window, "_ownSquadButton"));
+  ui.Picture("chat_squads");
+  ui.Tap(window.Object().GetComponentsInChildren<BattleMessage>().back(), "_button");
+  EXPECT_TRUE(Both([this] { return Profile().HasParty(); }));
 }
 
 struct ChatRowsTest : GarageTest {

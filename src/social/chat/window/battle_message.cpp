@@ -137,10 +137,10 @@ void BattleInvitesPanel::Rebuild() {
   }
   for (size_t i = 0; i < _battleItems.size(); ++i) {
     BattleMessage& item = *_battleItems[i];
-    item.SetActive(i < parties.size() && (i == 0 || _dropdownActive));
+    item.SetActive(i < parties.size() && (i == 0 || _dropdownActive || _listsAll));
     if (i >= parties.size()) continue;
     item.SetUp(parties[i]);
-    item.SetStatusArrowImage(i == 0 && parties.size() > 1);
+    item.SetStatusArrowImage(i == 0 && parties.size() > 1 && !_listsAll);
     item.FlipArrow(_dropdownActive);
   }
   _messageHeader->SetActive(!parties.empty());

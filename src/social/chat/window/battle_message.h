@@ -45,7 +45,8 @@ class BattleMessage final : public ui::Cell {
              _ownButton, _dropdownBlock, _loading, _dropdownArrow)
 };
 
-// The clan's squads in the chat. Closed, it shows one: the player's own, or the newest.
+// The clan's squads in the chat. As a strip above a room it shows one until it is opened: the
+// player's own, or the newest.
 class BattleInvitesPanel final : public ui::Widget {
  public:
   void ActivateDropdown();
@@ -57,10 +58,11 @@ class BattleInvitesPanel final : public ui::Widget {
   void Rebuild();
   void OpenJoined();
 
+  bool _listsAll = false;  // Not a strip, but the page of the squads.
   bool _dropdownActive = false;
   std::vector<Ref<BattleMessage>> _battleItems;
 
   Ref<SceneObject> _messagesPanel, _messageHeader;
   Template<BattleMessage> _messageItem;
-  FIELDS(_messagesPanel, _messageHeader, _messageItem)
+  FIELDS(_listsAll, _messagesPanel, _messageHeader, _messageItem)
 };

@@ -94,13 +94,15 @@ void ChatWindow::Wire(Wiring& w) {
   w.Click(_unreadMessagesButton, &ChatWindow::ScrollToBottomLinear);
   w.Click(_rulesButton, &ChatWindow::OpenRulePopup);
   w.Click(_closeRulesButton, &ChatWindow::CloseRulePopup);
-  w.Click(_createSquadButton, &ChatWindow::ShowLegionModeSelectPopup);
+  for (const auto& button : {_createSquadButton, _firstSquadButton, _ownSquadButton})
+    w.Click(button, &ChatWindow::ShowLegionModeSelectPopup);
   w.Click(_joinClanButton, &ChatWindow::ShowSocialScreen);
   w.Click(_facebookButton, &ChatWindow::OpenFacebookPlatform);
   w.Click(_discordButton, &ChatWindow::OpenDiscordPlatform);
   w.StartsHidden(_reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
                  _loadingProfilePanel, _chatRulesOfService, _unreadMessagesButton, _bannedPanel,
-                 _squadsPanel, _clanWarPanel, _suggestionsPanel);
+                 _squadsPanel, _squadsRoom, _noSquadsPanel, _ownSquadPanel, _clanWarPanel,
+                 _suggestionsPanel);
 }
 
 void ChatWindow::OnCreated() {
@@ -141,7 +143,7 @@ void ChatWindow::OpenTab(ChatState::Type tab) {
   _inputField->characterLimit =
       tab == ChatState::CLAN_WAR ? OldMessageItem::kLongestText : kLongestMessage;
   for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(kTabs[i] == tab);
-  _squadsPanel->SetOpen(tab == ChatState::FRIENDLY_BATTLE);
+  _squadsPanel->SetOpen(false);
   SuggestNames();
   ShowPanels();
   Reload(true);
@@ -274,12 +276,13 @@ void ChatWindow::ShowPanels() {
   const MessagesController& rooms = App::MessagesController();
   const User::LocalProfile& player = App::UserProfile();
   const ChatState::Type tab = rooms.Tab();
-  const bool isClanTab = tab == ChatState::CLAN || tab == ChatState::FRIENDLY_BATTLE;
+  const bool isSquadsTab = tab == ChatState::FRIENDLY_BATTLE;
+  const bool isClanTab = tab == ChatState::CLAN || isSquadsTab;
   const bool locked = !player.CanUseChat() || App::Shield();
   const bool hasChat = App::ChatHostInfo().IsValid();
   const bool needsClan = isClanTab && !player.HasClan();
   const bool banned = !locked && !needsClan && rooms.IsUserBanned();
-  const bool talks = tab != ChatState::FRIENDLY_BATTLE && !locked && !needsClan && !banned;
+  const bool talks = !isSquadsTab && !locked && !needsClan && !banned;
 
   _chatLockedPanel->SetActive(locked);
   const auto& limits = App::ChatHostInfo();
@@ -288,14 +291,16 @@ void ChatWindow::ShowPanels() {
                            : LocalizationKey("chat.lockedKills").GetLocalized(limits.MinKills));
   _bannedPanel->SetActive(banned);
   _noClanPanel->SetActive(!locked && needsClan);
+  _noClanText->SetText(
+      LocalizationKey(isSquadsTab ? "chat.squadsNeedClan" : "chat.noClan").GetLocalized());
   _reconnectingPanel->SetActive(talks && !App::ChatController().IsConnected());
   _reconnectingText->SetText(
       LocalizationKey(hasChat ? "chat.connecting" : "chat.none").GetLocalized());
   _list->SetActive(talks && tab != ChatState::CLAN_WAR);
   _clanWarPanel->SetActive(talks && tab == ChatState::CLAN_WAR);
   _inputFieldPanel->SetActive(talks && hasChat);
-  const bool noSquadsYet = tab == ChatState::FRIENDLY_BATTLE && !locked && !needsClan && !banned &&
-                           App::LegionModeTimeLocked();
+  const bool noSquadsYet =
+      isSquadsTab && !locked && !needsClan && !banned && App::LegionModeTimeLocked();
   if (noSquadsYet)
     _status->ShowEmpty("chat.squadsLater", "friends");
   else if (!talks)
@@ -303,8 +308,11 @@ void ChatWindow::ShowPanels() {
 
   const bool squads = isClanTab && player.HasClan() && !locked && !App::LegionModeTimeLocked();
   const bool hasSquads = App::BattleInvites().GetPartiesNumber() > 0;
-  _createPartyPanel->SetActive(squads && !hasSquads);
-  _squadsPanel->SetActive(squads && hasSquads);
+  _createPartyPanel->SetActive(squads && !hasSquads && !isSquadsTab);
+  _squadsPanel->SetActive(squads && hasSquads && !isSquadsTab);
+  _noSquadsPanel->SetActive(squads && !hasSquads && isSquadsTab && !banned);
+  _squadsRoom->SetActive(squads && hasSquads && isSquadsTab && !banned);
+  _ownSquadPanel->SetActive(_squadsRoom->ActiveSelf() && !player.HasParty());
 
   const bool isRegional = tab == ChatState::LOCAL;
   _regionButton->SetActive(isRegional || tab == ChatState::GLOBAL);

@@ -140,20 +140,24 @@ class ChatWindow final : public GameScreen::Window {
   Ref<ui::ListStatus> _status;
   Ref<SceneObject> _reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
       _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService, _suggestionsPanel;
-  Ref<Text> _reconnectingText, _lockedText;
+  Ref<Text> _reconnectingText, _lockedText, _noClanText;
   Ref<ChatBanBlockPanel> _bannedPanel;
-  Ref<BattleInvitesPanel> _squadsPanel;
+  // The strip above the clan's room; and what the tab of the squads shows.
+  Ref<BattleInvitesPanel> _squadsPanel, _allSquads;
+  Ref<SceneObject> _squadsRoom, _noSquadsPanel, _ownSquadPanel;
   Ref<ClanWarChatPanel> _clanWarPanel;
   Ref<Button> _unreadMessagesButton, _sendButton, _regionButton, _rulesButton, _createSquadButton,
-      _joinClanButton, _closeRulesButton, _facebookButton, _discordButton;
+      _firstSquadButton, _ownSquadButton, _joinClanButton, _closeRulesButton, _facebookButton,
+      _discordButton;
   Ref<Text> _unreadMessages, _regionLabel;
   Ref<ZRV::Modules::Mentions::ZRVMentionsInputField> _inputField;
   FIELDS_AND(GameScreen::Window, _tabs, _suggestions, _suggestionsPanel, _list, _messageItem,
              _clanWarsMessage, _teamRecruitItem, _termsOfService, _dateLine, _status,
              _reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
              _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService, _reconnectingText,
-             _lockedText, _bannedPanel, _squadsPanel, _clanWarPanel, _unreadMessagesButton,
-             _sendButton, _regionButton, _rulesButton, _createSquadButton, _joinClanButton,
-             _closeRulesButton, _facebookButton, _discordButton, _unreadMessages, _regionLabel,
-             _inputField)
+             _lockedText, _noClanText, _bannedPanel, _squadsPanel, _allSquads, _squadsRoom,
+             _noSquadsPanel, _ownSquadPanel, _clanWarPanel, _unreadMessagesButton, _sendButton,
+             _regionButton, _rulesButton, _createSquadButton, _firstSquadButton, _ownSquadButton,
+             _joinClanButton, _closeRulesButton, _facebookButton, _discordButton, _unreadMessages,
+             _regionLabel, _inputField)
 };
