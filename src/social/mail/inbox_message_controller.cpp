@@ -88,24 +88,26 @@ void InboxMessageController::Claim(Component& owner,
                                    const std::shared_ptr<InboxMessageServerData>& message,
                                    Ref<Button> button, std::function<void()> claimed) {
   using Date = std::optional<DateTime>;
-  App::Claim<Date>(&owner, {.id = "inbox",
-                            .button = button,
-                            .request =
-                                [id = message->InboxId] {
-                                  return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
-                                },
-                            .pay =
-                                [message](const Date&) {
-                                  Book(*message);
-                                  Remove(message->InboxId);
-                                },
-                            .reveal =
-                                [claimed = std::move(claimed)](const Date&) {
-                                  App::GameEventsController().ReceiveRewardEmail(
-                                      LocalizationKey("mail.claimed").GetLocalized());
-                                  claimed();
-                                },
-                            .failed = App::ResyncServer});
+  App::Claim<Date>(
+      &owner, {.id = "inbox",
+               .button = button,
+               .request =
+                   [id = message->InboxId] {
+                     return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
+                   },
+               .pay =
+                   [message](const Date&) {
+                     Book(*message);
+                     Remove(message->InboxId);
+                   },
+               .reveal =
+                   [message, claimed = std::move(claimed)](const Date&) {
+                     const bool paid = App::NewEmailData{.InboxeData = message}.HasReward();
+                     App::GameEventsController().ReceiveRewardEmail(
+                         LocalizationKey(paid ? "mail.claimed" : "mail.deleted").GetLocalized());
+                     claimed();
+                   },
+               .failed = App::ResyncServer});
 }
 
 void InboxMessageController::Book(const InboxMessageServerData& message) {

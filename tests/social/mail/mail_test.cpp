@@ -21,6 +21,7 @@
 #include "social/mail/window/announcement_item.h"
 #include "social/mail/window/cdkey_email_panel.h"
 #include "social/mail/window/email_list_item.h"
+#include "social/mail/window/inbox_message.h"
 #include "social/mail/window/mailbox_window.h"
 #include "social/mail/window/notice_window.h"
 #include "support/game/claims_test.h"
@@ -245,6 +246,66 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
   Wait(0.5);
   EXPECT_TRUE(Shows(board));
+}
+
+// Another server may send long messages, and such without a reward.
+TEST_F(MailTest, EveryMessageOfTheInboxCanBeReadToItsEndAndRemoved) {
+  std::string text;
+  for (int i = 0; i < 40; ++i) text += "There is more to tell than two lines can hold. ";
+  const Json letter =
+      Json::Object{{"id", UniqueId::NamespaceDNS}, {"title", "A long letter"}, {"message", text}};
+  MailboxWindow& box = OpenMailbox();
+  server->Answer("metagame.inboxHandler.getInboxMessages",
+                 Json::Object{{"result", Json::Array{letter}}});
+  server->Answer("metagame.inboxHandler.claimInboxRewards",
+                 Json::Object{{"claimedAt", App::ServerTime()}});
+  App::UpdateInboxes().Raise();
+  ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 1; }));
+
+  // Read, it stands among the mails that "Delete read" removes.
+  const auto mails = App::MailboxDatas();
+  for (const auto& mail : mails) EmailListItem::MarkRead(mail);
+  ASSERT_TRUE(PlayUntil([&] { return ui.Get<Button>(box, "_deleteReadButton").Interactable(); }));
+  ui.Tap(box, "_deleteReadButton");
+  ui.Settle();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayUntil([&] { return App::MailboxDatas().size() < mails.size(); }));
+  EXPECT_EQ(App::Inboxes().size(), 1);
+
+  ui.Tap(box, "_tabs[1].button");
+  ui.Settle();
+  ui.Picture("mail_inbox_long");
+  ListView& list = ui.Get<ListView>(box, "_inboxList");
+  ui.Tap(*static_cast<InboxMessage*>(list.ActiveCells().front()), "_confirmButton");
+  EXPECT_TRUE(PlayUntil([] { return App::Inboxes().empty(); }));
+}
+
+TEST_F(MailTest, WhoHasNoRoomForEnergyIsAskedBeforeItIsLost) {
+  PassTime(TimeSpan::FromMinutes(1));  // It is the newest mail.
+  server->Transact([](LocalServer::Transaction& change) {
+    HandlerResponses::Email::Annex gift;
+    gift.energy = 3;
+    LocalServer::SendLetter(change.LedgerOf(kPlayer), "supplies", gift);
+  });
+  MailboxWindow& box = OpenMailbox();
+  const auto hasArrived = [] {
+    const auto mail = App::MailboxDatas().front().UserEmailData;
+    return mail && mail->annex && mail->annex->energy == 3;
+  };
+  ASSERT_TRUE(PlayUntil(hasArrived));
+  Wait(0.1);
+  EventSystem::Tap(ui.Get<ListView>(box, "_mailList").CellAt(0)->Object());
+  Profile().SetEnergy(Profile().MaxEnergy() - 1);
+  for (const int answer : {0, 1}) {
+    EXPECT_TRUE(server->Received("metagame.metagameHandler.receiveEmailReward").empty());
+    ui.Tap(box, answer ? "_collectAllButton" : "_emailMessagePanel/_receiveRewardButton");
+    ui.Settle();
+    ASSERT_TRUE(world.FindFirst<PopUpBuilder>());
+    ui.Picture("mail_energy");
+    ui.Tap(world.FindFirst<PopUpBuilder>(), fmt::format("_buttons[{}]", answer));
+    ui.Settle();
+  }
+  AwaitRequest("metagame.metagameHandler.receiveEmailReward");
 }
 
 // A gift code that nobody has typed is no mail, and a link is news only once.

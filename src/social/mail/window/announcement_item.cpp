@@ -4,6 +4,7 @@
 #include "app/links.h"
 #include "app/session.h"
 #include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/layout/layout.h"
 #include "engine/storage/settings.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/right_panel/right_panel_popups.h"
@@ -46,6 +47,13 @@ void AnnouncementItem::Setup(const Announcement& announcement) {
   _img->SetSprite(known == news.TextureDict.end() ? _defaultSprite : known->second);
   if (known == news.TextureDict.end() && !_imageUrl.empty())
     news.OnDownloadedTexture.Bind(this, &AnnouncementItem::OnDownloadedTexture);
+}
+
+float AnnouncementItem::HeightFor(const Announcement& announcement) {
+  constexpr float kThreeLines = 76, kAround = 114;
+  _content->SetText(announcement.GetContent());
+  RebuildNow(*this);
+  return std::max(_content->PreferredHeight(), kThreeLines) + kAround;
 }
 
 void AnnouncementItem::OnDownloadedTexture(const std::string& address,

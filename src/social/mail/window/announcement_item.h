@@ -13,6 +13,8 @@ struct Announcement;
 class AnnouncementItem final : public ui::Cell {
  public:
   void Setup(const Announcement& announcement);
+  // Fills this cell's text, to see how much room the whole of it takes.
+  float HeightFor(const Announcement& announcement);
 
  private:
   void Wire(ui::Wiring& w) override;

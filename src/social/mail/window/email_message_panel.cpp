@@ -52,6 +52,15 @@ ItemType TypeOf(InboxRewardType type) {
 
 void App::OpenMailLink(const std::string& url) { Service<Device>().OpenUrl(FullAddress(url)); }
 
+void App::AskAboutEnergy(int energy, std::function<void()> collect) {
+  const int lost = energy - std::max(UserProfile().MaxEnergy() - UserProfile().Energy(), 0);
+  if (lost <= 0) return collect();
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("mail.energyTitle"),
+                 LocalizationKey("mail.energyLost").GetLocalized(lost), std::move(collect))
+      .Show();
+}
+
 void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
   SetActive(true);
   _nameText->SetText(std::move(name));
@@ -98,12 +107,18 @@ void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
 void EmailMessagePanel::UpdateStatus() {
   const bool hasReward = _userEmail.HasReward(), received = _userEmail.IsReceivedStatus();
   const std::string caption = _userEmail.LinkButtonTitle();
-  _openLinkButton->SetActive(_userEmail.HasLinkUrlForUserEmail());
-  _openLinkButtonTitle->SetText(caption.empty() ? "Null" : App::GetEmailLocalizedKey(caption));
+  _openLinkButton->SetActive(!Link().empty());
+  _openLinkButtonTitle->SetText(caption.empty() ? LocalizationKey("mail.openLink").GetLocalized()
+                                                : App::GetEmailLocalizedKey(caption));
   _receiveRewardButton->SetActive(hasReward && !received);
   _receivedButton->SetActive(hasReward && received);
   _rewardItemContent->SetActive(hasReward);
-  _deleteButton->SetActive(_userEmail.UserEmailData != nullptr);
+  // A message of the inbox goes when its reward is collected.
+  _deleteButton->SetActive(_userEmail.UserEmailData || !hasReward);
+}
+
+std::string EmailMessagePanel::Link() const {
+  return _userEmail.InboxeData ? _userEmail.LinkUrl() : _userEmail.LinkUrlForUserEmail();
 }
 
 void EmailMessagePanel::AddRow(std::string name, int amount, Asset<Sprite> icon) {
@@ -136,8 +151,16 @@ void EmailMessagePanel::ShowRewards() {
 
 void EmailMessagePanel::ReceiveReward() {
   if (!_userEmail.HasEmail() || App::IsClaiming("all mails")) return;
-  ui::Sounds().PlayRewardSound();
-  _userEmail.UserEmailData ? ClaimMail() : ClaimInboxMessage();
+  if (_userEmail.InboxeData) {
+    ui::Sounds().PlayRewardSound();
+    return ClaimInboxMessage(_receiveRewardButton);
+  }
+  const auto& mail = _userEmail.UserEmailData;
+  App::AskAboutEnergy(mail->annex ? mail->annex->energy : 0, [self = Ref(this), mail] {
+    if (!self || self->_userEmail.UserEmailData != mail) return;
+    ui::Sounds().PlayRewardSound();
+    self->ClaimMail();
+  });
 }
 
 // After a lost answer only the server knows whether it has paid, so the profile is loaded again.
@@ -167,13 +190,14 @@ void EmailMessagePanel::ClaimMail() {
        .failed = App::ResyncServer});
 }
 
-void EmailMessagePanel::ClaimInboxMessage() {
-  InboxMessageController::Claim(*this, _userEmail.InboxeData, _receiveRewardButton, [this] {
-    (App::EmailDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
+void EmailMessagePanel::ClaimInboxMessage(Ref<Button> button) {
+  InboxMessageController::Claim(*this, _userEmail.InboxeData, button, [this] {
+    (App::MailboxDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
   });
 }
 
 void EmailMessagePanel::DeleteEmail() {
+  if (_userEmail.InboxeData) return ClaimInboxMessage(_deleteButton);
   const auto mail = _userEmail.UserEmailData;
   if (!mail) return;
   std::string question = LocalizationKey("mail.deleteOne").GetLocalized();
@@ -198,4 +222,4 @@ void EmailMessagePanel::DeleteEmail() {
       .Show();
 }
 
-void EmailMessagePanel::OpenUrl() { App::OpenMailLink(_userEmail.LinkUrlForUserEmail()); }
+void EmailMessagePanel::OpenUrl() { App::OpenMailLink(Link()); }

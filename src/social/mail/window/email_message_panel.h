@@ -39,7 +39,8 @@ class EmailMessagePanel final : public ui::Widget {
   void ShowRewards();
   void AddRow(std::string name, int amount, Asset<Sprite> icon);
   void ClaimMail();
-  void ClaimInboxMessage();
+  void ClaimInboxMessage(Ref<Button> button);
+  std::string Link() const;
 
   App::NewEmailData _userEmail;
   std::vector<Ref<EmailRewardItem>> _items;
@@ -57,5 +58,7 @@ namespace App {
 
 // Opens a link that the server has sent, if it leads to a web page.
 void OpenMailLink(const std::string& url);
+// Collects a mail's rewards, but first asks a player who has no room for all of their energy.
+void AskAboutEnergy(int energy, std::function<void()> collect);
 
 }  // namespace App

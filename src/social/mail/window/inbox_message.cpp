@@ -1,5 +1,6 @@
 #include "social/mail/window/inbox_message.h"
 
+#include "engine/canvas/layout/layout.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "social/mail/new_email_data.h"
 #include "ui/wiring.h"
@@ -40,6 +41,12 @@ void InboxMessage::Setup(const std::shared_ptr<InboxMessageServerData>& message)
     _rewardIcon->SetSprite(Rewards::PictureOf(reward));
     _rewardAmount->SetText(Format("{0:N0}", message->CurrencyAmount));
   }
-  _confirmButton->SetActive(hasReward || IsLinkMessage());
   _confirmButtonText->SetText(Caption(*message, hasReward));
+}
+
+float InboxMessage::HeightFor(const std::shared_ptr<InboxMessageServerData>& message) {
+  constexpr float kTwoLines = 54, kAround = 74;
+  Setup(message);
+  RebuildNow(*this);
+  return std::max(_messageTextBox->PreferredHeight(), kTwoLines) + kAround;
 }

@@ -10,9 +10,9 @@
 // A message of the inbox, with its reward or its link.
 class InboxMessage final : public ui::Cell {
  public:
-  static constexpr float kHeight = 128;
-
   void Setup(const std::shared_ptr<InboxMessageServerData>& message);
+  // Fills this cell, to see how much room the whole text takes.
+  float HeightFor(const std::shared_ptr<InboxMessageServerData>& message);
   const std::shared_ptr<InboxMessageServerData>& Message() const { return _message; }
   bool IsLinkMessage() const { return _message && !_message->LinkUrl.empty(); }
   Button* ConfirmButton() const { return _confirmButton.Get(); }

@@ -46,11 +46,13 @@ struct Collected {
 };
 using CollectedPtr = std::shared_ptr<Collected>;
 
-// The listed mails in one of these states. The server no longer keeps those that have run out.
+// The listed mails in one of these states. The server no longer keeps those that have run out. The
+// messages of the inbox stand among them, but are collected and removed one by one.
 Ids MailsIn(std::initializer_list<int> states, bool withAnnex) {
   Ids ids;
   for (const App::NewEmailData& mail : App::MailboxDatas()) {
-    if (std::ranges::count(states, mail.Status()) > 0 && (!withAnnex || mail.HasReward()))
+    if (mail.UserEmailData && std::ranges::count(states, mail.Status()) > 0 &&
+        (!withAnnex || mail.HasReward()))
       ids.push_back(mail.EmailId());
   }
   return ids;
@@ -83,6 +85,13 @@ RoutineOf<CollectedPtr> CollectAll() {
   co_return collected;
 }
 
+int EnergyIn(const Ids& mails) {
+  int energy = 0;
+  for (const auto& mail : App::MailboxEmails())
+    if (mail->annex && std::ranges::count(mails, mail->emailId) > 0) energy += mail->annex->energy;
+  return energy;
+}
+
 bool HasInvites() {
   const auto& clans = App::UserProfile().PlayerClan();
   return clans && clans->HasPendingInvites();
@@ -106,6 +115,7 @@ void MailboxWindow::OnCreated() {
     cell.Setup(message);
     cell.Confirmed.Bind(this, &MailboxWindow::ClaimInbox);
   });
+  _inbox.sizeOf = [this](const auto& message) { return _inboxMessageItem->HeightFor(message); };
   _invites.Bind(_inviteList, _clanInviteItem, [this](ClanInviteItem& cell, const auto& invite) {
     cell.Init({.clanId = invite.publicId,
                .name = invite.name,
@@ -202,6 +212,13 @@ void MailboxWindow::ShowEmptyState() {
 }
 
 void MailboxWindow::CollectAllEmails() {
+  App::AskAboutEnergy(EnergyIn(MailsIn({EMAIL_UNREAD, EMAIL_AVAILABLE_REWARD}, true)),
+                      [self = Ref(this)] {
+                        if (self) self->ClaimAllEmails();
+                      });
+}
+
+void MailboxWindow::ClaimAllEmails() {
   App::Claim<CollectedPtr>(this,
                            {.id = "all mails",
                             .button = _collectAllButton,

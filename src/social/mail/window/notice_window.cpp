@@ -30,6 +30,7 @@ void NoticeWindow::Wire(Wiring& w) {
 void NoticeWindow::OnCreated() {
   MailPage::OnCreated();
   _news.Bind(_newsList, _announcementItem, &AnnouncementItem::Setup);
+  _news.sizeOf = [this](const Announcement& news) { return _announcementItem->HeightFor(news); };
   App::UpdateEmailNotificationAction().Bind(this, [this] { _due = true; });
   App::UpdateDeletedEmails().Bind(this, [this] { _due = true; });
   App::ServerSyncDone().Bind(this, [this] {
