@@ -1,5 +1,6 @@
 #include "profile/profile.h"
 
+#include "core/text/player_texts.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "data/customs/tank_customs_data.h"
@@ -65,7 +66,8 @@ Profile::IData& Profile::Data() {
 }
 
 void Profile::SetNickname(std::string_view nickname) {
-  _nickname = Trim(EncodeUtf8(DecodeUtf8(nickname).substr(0, kNicknameLength)));
+  const std::u32string name = DecodeUtf8(Utils::CleanName(nickname));
+  _nickname = Trim(EncodeUtf8(name.substr(0, kNicknameLength)));
 }
 
 void Profile::SetCountryFlag(Def<FlagData> flag) {

@@ -45,14 +45,14 @@ struct StartUp : AppTest {
   }
 
   // The garage is up and uncovered, with this player and a tank in it.
-  void ExpectGarage(std::string_view name = "Player") {
+  void ExpectGarage(std::string_view name = "Rookie") {
     EXPECT_TRUE(App::IsMetagameConnected());
     EXPECT_FALSE(App::ConnectionError() || App::ForceUpdate() || App::Maintenance() ||
                  App::Banned() || App::UserKicked());
     const auto* window = world.FindFirst<TopBar>();
     ASSERT_TRUE(window);
     EXPECT_FALSE(world.FindFirst<GDPRWindow>());
-    EXPECT_EQ(ui.TextOf(window, "_userName"), name);
+    EXPECT_THAT(ui.TextOf(window, "_userName"), testing::StartsWith(name));
     EXPECT_TRUE(App::GarageControllers()->GarageTankSelectController()->TankInstance());
   }
   void Tap(std::string_view path) { ui.Tap(App::GetInstance(), path); }

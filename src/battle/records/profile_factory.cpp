@@ -1,5 +1,6 @@
 #include "battle/records/profile_factory.h"
 
+#include "core/text/player_texts.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
@@ -120,7 +121,7 @@ std::shared_ptr<User::Profile> ProfileFactory::Create() const {
   profile->SetVipLevel(VipLevel);
   profile->SetIsVip(IsVip);
   profile->SetExtratag({.isVipHide = IsVipHide});
-  profile->SetClanName(ClanName);
+  profile->SetClanName(Utils::CleanName(ClanName));
   profile->SetStats({Stats.Battles, Stats.Wins, Stats.Loses, Stats.Kills, Stats.Deaths,
                      Stats.ShotsFired, Stats.ShotsHit, Stats.DistanceDriven, Stats.Score});
 

@@ -1,5 +1,6 @@
 #include "core/text/format.h"
 
+#include "core/text/player_texts.h"
 #include "engine/base/strings.h"
 
 namespace {
@@ -59,10 +60,9 @@ std::string FormatWith(std::string_view text, std::span<const FormatArgument> ar
     } else {
       const size_t close = text.find('}', i);
       if (c == '}' || close == text.npos) return std::string(text);
-      const std::optional<std::string> filled =
-          Fill(text.substr(i + 1, close - i - 1), arguments, style);
+      std::optional<std::string> filled = Fill(text.substr(i + 1, close - i - 1), arguments, style);
       if (!filled) return std::string(text);
-      result += *filled;
+      result += Utils::KeepDirection(std::move(*filled));
       i = close;
     }
   }

@@ -118,7 +118,7 @@ void GameEventsController::PlainTextPrompt(std::string message) {
 void GameEventsController::Prompt(GameEvents kind) { PlainTextPrompt(TextOf(kind)); }
 
 void GameEventsController::ChatMention(std::string_view author, std::string_view message) {
-  PlainTextPrompt(Utils::EscapeTags(fmt::format("{}: {}", author, message)));
+  PlainTextPrompt(Format("{0}: {1}", Utils::EscapeTags(author), Utils::EscapeTags(message)));
 }
 
 void GameEventsController::Invite(std::string message, std::string_view icon,

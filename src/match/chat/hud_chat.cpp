@@ -54,9 +54,9 @@ void GameHud::NewInGameMessage(const TankNetwork::ChatMessage& message) {
   const bool atWar = IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar);
   if (atWar) ShowBountyWarChatFeed();
   (atWar ? _bountyWarChatFeed : _chatFeed)
-      ->AddLine(fmt::format(
-          R"(<color="#{}">{}</color>: <color="#ffffff">{}</color>)",
-          sender->Team() == _localPlayerTeam ? TeamsColor::AlliesHex : TeamsColor::EnemysHex,
-          Utils::EscapeTags(sender->UserProfile()->Profile().Nickname()),
-          _inGameChat->GetMessageFromType(InGameChatMessageType{message.type})));
+      ->AddLine(
+          Format(R"(<color="#{0}">{1}</color>: <color="#ffffff">{2}</color>)",
+                 sender->Team() == _localPlayerTeam ? TeamsColor::AlliesHex : TeamsColor::EnemysHex,
+                 Utils::EscapeTags(sender->UserProfile()->Profile().Nickname()),
+                 _inGameChat->GetMessageFromType(InGameChatMessageType{message.type})));
 }

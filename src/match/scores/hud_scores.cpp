@@ -4,6 +4,7 @@
 #include "battle/tank/tank_controller.h"
 #include "battle/teams_color.h"
 #include "core/app/screen_overlay.h"
+#include "core/text/player_texts.h"
 #include "engine/canvas/controls/button.h"
 #include "match/chat/chat_panel_window.h"
 #include "match/feeds/accolades_manager.h"
@@ -18,7 +19,7 @@
 namespace {
 
 std::string NameOf(const TankController& tank) {
-  return Utils::EscapeTags(tank.UserProfile()->Nickname());
+  return Utils::KeepDirection(Utils::EscapeTags(tank.UserProfile()->Nickname()));
 }
 
 std::string Colored(std::string_view hex, std::string_view text) {

@@ -3,6 +3,8 @@
 #include "core/analytics/events/connection.h"
 #include "core/analytics/sinks.h"
 #include "core/app/main_thread_dispatcher.h"
+#include "core/text/player_texts.h"
+#include "engine/base/strings.h"
 #include "metagame/link/handshake.h"
 #include "metagame/link/transporter.h"
 
@@ -17,6 +19,17 @@ using enum PackageType;
 Json KickData(std::string_view body) {
   const Json data = Json::Parse(body).value_or(Json());
   return data["reason"].IsNull() ? Json::Object{{"reason", "kick"}} : data;
+}
+
+// A server may pass on whatever players have written. Members like "clanName" hold a name.
+void CleanTexts(Json& data, std::string_view key = {}) {
+  if (data.IsString())
+    data = ToLower(key).ends_with("name") ? Utils::CleanName(data.AsString())
+                                          : Utils::CleanText(data.AsString());
+  if (data.IsArray())
+    for (Json& item : data.MakeArray()) CleanTexts(item, key);
+  if (data.IsObject())
+    for (auto& [member, value] : data.MakeObject()) CleanTexts(value, member);
 }
 
 // A routine that awaits an answer wakes up one frame after it, or two.
@@ -178,6 +191,7 @@ void LinkClient::ProcessData(std::string_view body) {
   if (!decoded) return Log::Error("[LinkClient] {}", decoded.error());
   if (!*decoded) return;
   Message& message = **decoded;
+  CleanTexts(message.data);
   if (message.type == MessageType::MSG_PUSH)
     return _eventManager.InvokeOnEvent(message.route, message.data);
   _frameOfLastAnswer = Time::FrameCount();

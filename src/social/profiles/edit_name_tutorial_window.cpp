@@ -17,7 +17,6 @@
 #include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
-#include "engine/canvas/text/unicode.h"
 #include "engine/math/random.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
@@ -27,15 +26,21 @@
 #include "ui/kit/animate.h"
 #include "ui/kit/price_button.h"
 #include "ui/screen_manager.h"
-#include "ui/texts/player_text.h"
+#include "ui/texts/name_faults.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(EditNameTutorialWindow);
 
 namespace {
 
-constexpr std::string_view kFirstName = "Rookie";
-constexpr int kLongestTooShort = 2, kRenameStep = 2;
+constexpr int kRenameStep = 2;
+
+// "Rookie", or "Rookie48213", as the server calls new players.
+bool IsFirstName(std::string_view name) {
+  constexpr std::string_view kFirstName = "Rookie";
+  return name.starts_with(kFirstName) &&
+         name.find_first_not_of("0123456789", kFirstName.size()) == name.npos;
+}
 
 }  // namespace
 
@@ -96,11 +101,10 @@ void EditNameTutorialWindow::Refresh() {
 }
 
 void EditNameTutorialWindow::InputFieldChanged() {
-  const std::string name = EnteredName();
-  std::string warning;
-  if (DecodeUtf8(name).size() <= kLongestTooShort) warning = _nameToShort.GetLocalized();
-  if (name == kFirstName) warning = _needToChangeName.GetLocalized();
-  ShowWarning(std::move(warning));
+  const LocalizationKey fault = IsFirstName(EnteredName())
+                                    ? _needToChangeName
+                                    : Utils::WhyNotNamed(_inputField->GetText(), _nameToShort);
+  ShowWarning(fault ? fault.GetLocalized() : "");
   _adviceBalloon->SetActive(false);
   Refresh();
 }

@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/plain_texts.h"
+#include "core/text/player_texts.h"
 #include "data/competitions/position_rewards.h"
 #include "data/modes/mode_data.h"
 #include "data/tokens/token_data.h"
@@ -21,6 +22,7 @@
 #include "social/teams/team_utils.h"
 #include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/name_faults.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TeamEditPopup);
@@ -41,7 +43,7 @@ std::pair<int, int> RewardRange(const Def<TeamTierData>& tier) {
 }  // namespace
 
 void TeamEditPopup::Wire(Wiring& w) {
-  w.Changed(_nickNameIF, [this] { ShowWarning(); });
+  w.Changed(_nickNameIF, [this] { ShowWarning(FaultOfName()); });
   w.Changed(_tierDropdown, &TeamEditPopup::TierChanged);
   w.Click(_createButton, &TeamEditPopup::CreateTeam);
   w.Click(_updateButton, &TeamEditPopup::UpdateTeamInfo);
@@ -59,11 +61,12 @@ void TeamEditPopup::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.CurrentTeamChanged.Bind(this, &TeamEditPopup::OnTeamChanged);
   });
+  App::Get<TeamLobbyController>().NameRefused.Bind(this, &TeamEditPopup::OnNameRefused);
 }
 
 // A long name stands alone, since the words around it would be cut off.
 void TeamEditPopup::SetupCreateTeam(std::string_view nickName) {
-  const std::string name = _defaultRoomNameKey.GetLocalized(nickName);
+  const std::string name = Utils::CleanName(_defaultRoomNameKey.GetLocalized(nickName));
   _nickNameIF->SetTextSilently(Utils::Truncate(name, MaxNameLen) == name ? name : nickName);
 }
 
@@ -144,14 +147,15 @@ Routine TeamEditPopup::Jump(Ref<Text> number, int start, int end) {
   number->SetText(std::to_string(end));
 }
 
-bool TeamEditPopup::CheckNameLen() const {
-  const std::string_view name = Trim(_nickNameIF->GetText());
-  return Utils::Truncate(name, MinNameLen - 1).size() < name.size();
+LocalizationKey TeamEditPopup::FaultOfName() const {
+  return Utils::WhyNotNamed(_nickNameIF->GetText(), "team.shortName");
 }
 
-void TeamEditPopup::ShowWarning() {
-  _messageWarning->SetActive(!CheckNameLen());
-  if (!CheckNameLen()) ui::Animate(_messageWarning->Object(), "bump");
+void TeamEditPopup::ShowWarning(const LocalizationKey& fault) {
+  _messageWarning->SetActive(static_cast<bool>(fault));
+  if (!fault) return;
+  _messageWarning->SetText(fault.GetLocalized());
+  ui::Animate(_messageWarning->Object(), "bump");
 }
 
 bool TeamEditPopup::ConditionCheck() const {
@@ -166,7 +170,7 @@ bool TeamEditPopup::ConditionCheck() const {
     TeamLobbyController::ShowNoHardTip(mode->HardCurrency(), Tier());
     return false;
   }
-  if (!CheckNameLen()) return refuse("team.shortName");
+  if (const LocalizationKey fault = FaultOfName()) return refuse(fault);
   if (!player.HasTankOfTier(Tier())) return refuse("team.noOwnedTankOfTier");
   if (player.MaxTankTier() > Tier() + TeamUtils::kMostTiersAbove) return refuse("team.tankTooHigh");
   return true;
@@ -187,6 +191,13 @@ void TeamEditPopup::UpdateTeamInfo() {
   _updateButton->SetInteractable(false);
   App::Get<TeamLobbyController>().UpdateTeamNameTier(
       team->teamId, IdOf(Mode()), std::string(Trim(_nickNameIF->GetText())), Tier());
+}
+
+void TeamEditPopup::OnNameRefused() {
+  if (!std::exchange(_waiting, false)) return;
+  _createButton->SetInteractable(true);
+  _updateButton->SetInteractable(true);
+  ShowWarning("team.nameTaken");
 }
 
 // The answer to either request. The lobby takes a player with a team to its room by itself.

@@ -9,7 +9,7 @@
 // Creates a team, or lets its leader change its name and its tier.
 class TeamEditPopup final : public GameScreen::Window {
  public:
-  static constexpr int MinNameLen = 3, MaxNameLen = 20;
+  static constexpr int MaxNameLen = 20;
 
   // For a new team. The caller appends the popup afterwards.
   void SetupCreateTeam(std::string_view nickName);
@@ -22,12 +22,14 @@ class TeamEditPopup final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnTeamChanged();
+  void OnNameRefused();
   void TierChanged(int index);
   void SelectTier(int tier);
   void SetRewardInfo(int tier);
   Routine Jump(Ref<Text> number, int start, int end);
-  void ShowWarning();
-  bool CheckNameLen() const;
+  // An empty key if the name may be tried.
+  LocalizationKey FaultOfName() const;
+  void ShowWarning(const LocalizationKey& fault);
   bool ConditionCheck() const;
   Def<ModeData> Mode() const;
   int Tier() const;

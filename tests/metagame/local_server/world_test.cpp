@@ -146,7 +146,7 @@ TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {
   ASSERT_EQ(Connect(), ConnectionResult::Success);
   EXPECT_FALSE(Ask(kRename, {{"name", "Mallory"}}));
   for (const UniqueId id : {user->id, other->id})
-    EXPECT_EQ(server->Player(id)["name"], Json("Player"));
+    EXPECT_NE(server->Player(id)["name"], Json("Mallory"));
 }
 
 // The client has settled by then what the old line has lost.

@@ -100,6 +100,34 @@ TEST_F(ClanPageTest, TheTabsOfAMember) {
   ui.Settle();
 }
 
+// Another server may not check names.
+TEST_F(ClanPageTest, NamesThatDeceiveAreShownClean) {
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+    std::ranges::stable_sort(clan.members, std::greater(), &LocalServer::ClanMember::level);
+    size_t next = 0;
+    for (const char* name : {"\u202Efedcba\n Boss\u200B", "\u200B\u200B\u200B\u200B", "عبد الله"}) {
+      transaction.LedgerOf(clan.members[next++].player).user.name = name;
+      LocalServer::WriteNotice(transaction, clan, {.type = "jionClan", .triggerName = name});
+    }
+  });
+  Resync();
+  Open();
+  const auto shown = [this](std::string_view text) {
+    return std::ranges::any_of(world.FindAll<Text>(), [&](const Text* label) {
+      return label->ActiveInHierarchy() && label->GetText().ends_with(text);
+    });
+  };
+  EXPECT_TRUE(shown("fedcba Boss joined the clan"));
+  EXPECT_TRUE(shown("? joined the clan"));
+  EXPECT_TRUE(shown("\u2068عبد الله\u2069 joined the clan"));
+  ui.Picture("clan_log_names");
+  ui.Tap(Page(), "_tabs[1].button");
+  ui.Settle();
+  EXPECT_TRUE(shown("fedcba Boss") && shown("?") && shown("عبد الله"));
+  ui.Picture("clan_members_names");
+}
+
 TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   LeaveOldClan();
   Open();

@@ -160,11 +160,15 @@ TEST_F(ProfilePage, ANameIsChangedOnceAndATakenOneIsRefused) {
   constexpr char kRoute[] = "metagame.userHandler.setUserNickname";
   const auto editor = OpenEditor();
   ui.Picture("rename");
-  for (const char* refused : {"ab", "Rookie", ""}) {
+  std::set<std::string> reasons;
+  for (const char* refused :
+       {"", "ab", "Rookie", "Rookie48213", "Iron\u200BFox", "Iro\u0301\u0302\u0303n"}) {
     ui.Type(editor, "_inputField", refused);
     ui.Tap(editor, "_okButton");
     EXPECT_NE(ui.TextOf(editor, "_messageWarning"), "") << refused;
+    reasons.insert(ui.TextOf(editor, "_messageWarning"));
   }
+  EXPECT_EQ(reasons.size(), 4);
   ui.Type(editor, "_inputField", "Pebble");
   ui.Tap(editor, "_okButton");
   EXPECT_TRUE(ui.Visible(editor, "_adviceBalloon"));

@@ -193,6 +193,31 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 }
 
+TEST_F(TeamTest, WhoseTeamCannotHaveItsNameReadsWhy) {
+  OpenLobby();
+  PlayFor(1);
+  Tap(ui::Get<TeamLobbyWindow>(), "CreateTeam");
+  const auto popup = ui::Get<TeamEditPopup>();
+  std::string taken;
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    taken = transaction.Shared<LocalServer::Teams>().all.at(0).name;
+  });
+  std::set<std::string> reasons;
+  for (const std::string& name :
+       std::initializer_list<std::string>{"ab", "Night\u200BOwls", ToUpper(taken)}) {
+    ui.Type(popup, "_nickNameIF", name);
+    Tap(popup, "_createButton");
+    PlayFor(1);
+    EXPECT_TRUE(App::ScreenManager()->IsOnTop(popup));
+    reasons.insert(ui.TextOf(popup, "_messageWarning"));
+  }
+  ui.Picture("team_name_taken");
+  EXPECT_EQ(reasons.size(), 3);
+  ui.Type(popup, "_nickNameIF", "Ночные Совы");
+  Tap(popup, "_createButton");
+  EXPECT_TRUE(PlayUntil(IsInRoom));
+}
+
 TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
   ui.Settle();
   const Ref<LegionModeSelectPopup> popup = ui::Get<LegionModeSelectPopup>();

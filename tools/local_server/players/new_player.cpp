@@ -7,6 +7,7 @@
 #include "local_server/economy/ledger.h"
 #include "local_server/options.h"
 #include "local_server/players/career.h"
+#include "local_server/players/names.h"
 #include "local_server/world/hooks.h"
 
 namespace LocalServer {
@@ -56,7 +57,6 @@ Json NewPlayerRecord(UniqueId id, UniqueId publicId) {
   const Catalogue& catalogue = Catalogue::Current();
   Json record = Json::Object{{"id", id},
                              {"publicId", publicId},
-                             {"name", "Player"},
                              {"availableNicknameChanges", 1},
                              {"countryFlagId", FirstId(catalogue.flags)},
                              {"rankId", FirstId(catalogue.ranks)},
@@ -78,6 +78,7 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
   if (transaction.Exists(id)) throw InvalidOperationError("This player exists already");
   if (!ready) ready = ReadyPlayerWith(id);
   Json record = NewPlayerRecord(id, UniqueId::Generate());
+  record.Set("name", NameForRookie(transaction, id));
   record.Set("createdAt", transaction.now);
   const bool playsTutorials = ready ? ready->playsTutorials : transaction.host.options.tutorials;
   // A ready-made player has the onboarding behind him. All others report its end themselves.

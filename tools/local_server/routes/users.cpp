@@ -1,5 +1,4 @@
 // Signing in, and what can be asked about a player.
-#include "engine/canvas/text/unicode.h"
 #include "engine/fields/mapping.h"
 #include "local_server/content.h"
 #include "local_server/economy/ledger.h"
@@ -7,21 +6,17 @@
 #include "local_server/features/groups/teams.h"
 #include "local_server/features/parties/parties.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/names.h"
 #include "local_server/players/new_player.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
-#include "platform/localization/localization_key.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr size_t kShortestName = 3, kLongestName = 32;
-
 Json CreateUser(Call& call) {
   const UniqueId id = UniqueId::Generate();
   CreatePlayer(call, id);
-  static const LocalizationKey kName = "profile.newPlayer";
-  call.Record(id).Set("name", kName.GetLocalizedWithLanguage(call.caller.locale));
   return Json::Object{{"userId", id}};
 }
 
@@ -73,14 +68,6 @@ Json GetUserPublicProfile(Call& call) {
   return Json::Object{{"user", PublicCardOf(call, player)}};
 }
 
-// Two players never have the same name, in whatever case.
-bool IsTaken(Ledger& ledger, const std::string& name) {
-  return std::ranges::any_of(ledger.transaction.AllPlayers(), [&](UniqueId player) {
-    return player != ledger.user.id &&
-           ToUpper(ledger.transaction.Peek(player)["name"].AsString()) == ToUpper(name);
-  });
-}
-
 // The pages of his clan, his party and his team show his new name or flag at once.
 void ShowToMates(Ledger& ledger) {
   Transaction& transaction = ledger.transaction;
@@ -92,12 +79,13 @@ void ShowToMates(Ledger& ledger) {
 }
 
 Json SetUserNickname(Ledger& ledger, const Json& body) {
-  const std::string name(Trim(body["name"].AsString()));
-  const size_t letters = DecodeUtf8(name).size();
-  if (letters < kShortestName || letters > kLongestName || IsTaken(ledger, name))
-    throw Refusal{"this name is taken, too short or too long"};
+  std::vector<std::string> taken;
+  for (const UniqueId player : ledger.transaction.AllPlayers())
+    if (player != ledger.user.id)
+      taken.push_back(ledger.transaction.Peek(player)["name"].AsString());
+  std::string name = AcceptName(body["name"].AsString(), taken);
   Ledger::Take(ledger.user.availableNicknameChanges, 1);
-  ledger.user.name = name;
+  ledger.user.name = std::move(name);
   ShowToMates(ledger);
   return {};
 }

@@ -1,7 +1,8 @@
 #include "metagame/records/chat/message.h"
 
 #include "core/text/plain_texts.h"
-#include "engine/canvas/text/unicode.h"
+#include "core/text/player_texts.h"
+#include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 
@@ -10,24 +11,11 @@ namespace {
 constexpr JsonLimits kLimits{.bytes = 32 << 10, .depth = 12};
 constexpr int kLongestMessage = 500, kLongestName = 40;
 
-// Control characters, and the marks that turn the direction of the text after them.
-bool IsUnsafe(char32_t c) {
-  return (c < 0x20 && c != '\n') || (c >= 0x7F && c < 0xA0) || (c >= 0x200E && c <= 0x200F) ||
-         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069) || c == 0xFEFF;
+std::string WithoutTags(std::string_view text, int longest) {
+  return Utils::Truncate(Replace(Replace(text, "<", "‹"), ">", "›"), longest);
 }
 
-void MakeSafe(std::string& text, int longest) {
-  std::u32string safe;
-  for (char32_t c : DecodeUtf8(text)) {
-    if (IsUnsafe(c)) continue;
-    safe += c == '<' ? U'‹' : c == '>' ? U'›' : c;
-  }
-  text = Utils::Truncate(EncodeUtf8(safe), longest);
-}
-
-void MakeSafe(std::optional<ChatUserInfo>& user) {
-  if (user) MakeSafe(user->name, kLongestName);
-}
+void MakeSafe(std::string& name) { name = WithoutTags(Utils::CleanName(name), kLongestName); }
 
 }  // namespace
 
@@ -47,8 +35,9 @@ Expected<ChatMessageObject> ReadChatMessage(std::string_view text) {
   if (!json->IsObject()) return Failure("It is no JSON object");
   Expected<ChatMessageObject> message = FromJson<ChatMessageObject>(*json);
   if (!message) return message;
-  if (message->clan) MakeSafe(message->clan->name, kLongestName);
-  for (auto* user : {&message->player, &message->newOwner, &message->requestor}) MakeSafe(*user);
-  MakeSafe(message->message, kLongestMessage);
+  if (message->clan) MakeSafe(message->clan->name);
+  for (auto* user : {&message->player, &message->newOwner, &message->requestor})
+    if (*user) MakeSafe((*user)->name);
+  message->message = WithoutTags(Utils::CleanText(message->message), kLongestMessage);
   return message;
 }

@@ -87,8 +87,8 @@ struct ChatMessageObject {
          mentions)
 };
 
-// Anybody may have sent the text. The result is safe to show: its texts have no tags, no control
-// characters and no marks that turn the direction, and they are not too long.
+// Anybody may have sent the text. The result is safe to show: its texts are clean, have no tags and
+// are not too long.
 Expected<ChatMessageObject> ReadChatMessage(std::string_view text);
 
 struct ChatHistoryMessage {

@@ -11,13 +11,11 @@
 #include "data/clans/clan_data.h"
 #include "data/missions/new_mission_data.h"
 #include "data/progress/rank_data.h"
-#include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
-#include "engine/canvas/text/unicode.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/missions/missions_manager.h"
@@ -32,13 +30,12 @@
 #include "ui/screen_manager.h"
 #include "ui/screens/comes_back.h"
 #include "ui/texts/localized_texts_common.h"
+#include "ui/texts/name_faults.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(CreateLegion);
 
 namespace {
-
-constexpr size_t kShortestName = 3;
 
 const ClanPage kEditPage({.tab = SocialTab::FrontPageEdit,
                           .window = [] { return Ref<GameScreen::Window>(ClanPageEdit.Get()); }});
@@ -196,8 +193,9 @@ bool CreateLegion::InputIsEmptyChar() const {
   return _nameInput->GetText().find('\n') != std::string::npos;
 }
 
-bool CreateLegion::HasName() const {
-  return DecodeUtf8(Trim(_nameInput->GetText())).size() >= kShortestName;
+LocalizationKey CreateLegion::FaultOfName() const {
+  return InputIsEmptyChar() ? _newLineWarningKey
+                            : Utils::WhyNotNamed(_nameInput->GetText(), _emptyNameWarningKey);
 }
 
 void CreateLegion::Warn(const LocalizationKey& text) {
@@ -207,8 +205,7 @@ void CreateLegion::Warn(const LocalizationKey& text) {
 
 // The warning goes as soon as the name may be tried.
 void CreateLegion::OnFrame() {
-  if (_nameWarning->ActiveSelf() && !InputIsEmptyChar() && HasName() &&
-      _nameInput->GetText() != _refusedName)
+  if (_nameWarning->ActiveSelf() && !FaultOfName() && _nameInput->GetText() != _refusedName)
     _nameWarning->SetActive(false);
 }
 
@@ -232,8 +229,7 @@ void CreateLegion::SaveClan() {
     arguments.clanId = clan->publicId;
     return Update(std::move(arguments));
   }
-  if (InputIsEmptyChar()) return Warn(_newLineWarningKey);
-  if (!HasName()) return Warn(_emptyNameWarningKey);
+  if (const LocalizationKey fault = FaultOfName()) return Warn(fault);
   arguments.name = _nameInput->GetText();
   Create(std::move(arguments));
 }
@@ -264,7 +260,7 @@ void CreateLegion::Create(ClanArguments arguments) {
                                    // After a lost answer, the clan may have been founded.
                                    if (App::HoldsErrorsBack()) return;
                                    _refusedName = name;
-                                   Warn(_saveFailedKey);
+                                   Warn(_nameTakenKey);
                                  }});
 }
 

@@ -27,7 +27,8 @@ class CreateLegion final : public GameScreen::Window {
   void OnCreated() override;
   void OnFrame() override;
   bool InputIsEmptyChar() const;
-  bool HasName() const;
+  // An empty key if the name may be tried.
+  LocalizationKey FaultOfName() const;
   void ClanChanged();
   int ClanLevel() const;
   void FillFrom(const struct PlayerClan& clan);
@@ -58,11 +59,12 @@ class CreateLegion final : public GameScreen::Window {
   Ref<Button> _saveBtn;
   LocalizationKey _createLegionString = "clans.found", _editLegionString = "clans.edit",
                   _emptyNameWarningKey = "clans.nameTooShort",
-                  _newLineWarningKey = "clans.nameOneLine", _saveFailedKey = "clans.saveFailed";
+                  _newLineWarningKey = "clans.nameOneLine", _nameTakenKey = "clans.nameTaken",
+                  _saveFailedKey = "clans.saveFailed";
   FIELDS_AND(GameScreen::Window, _isEdit, _title, _nameText, _nameWarning, _nameInput,
              _descriptionInput, _typeList, _rankList, _rankImage, _preview, _shapes,
              _creatingClanLoading, _shapeCell, _saveBtn, _createLegionString, _editLegionString,
-             _emptyNameWarningKey, _newLineWarningKey, _saveFailedKey)
+             _emptyNameWarningKey, _newLineWarningKey, _nameTakenKey, _saveFailedKey)
 };
 
 // The same form as a page of the clan's front page.

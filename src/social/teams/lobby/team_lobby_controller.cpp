@@ -177,6 +177,7 @@ Routine TeamLobbyController::CreateTeamTask(UniqueId modeId, std::string name, i
   const ScopeExit done([this] { _joining = false; });
   const auto reply = co_await Client().CreateTeam(modeId, name, tier);
   _joining = false;
+  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) NameRefused.Raise();
   SetOwnTeam(reply->ResultOr(nullptr));
 }
 
@@ -251,7 +252,14 @@ Routine TeamLobbyController::LeaveTeamTask() {
 // The edited team comes by push.
 void TeamLobbyController::UpdateTeamNameTier(UniqueId teamId, UniqueId modeId, std::string name,
                                              int tier) {
-  Client().UpdateTeamNameTier(teamId, modeId, name, tier);
+  Start(UpdateTeamTask(teamId, modeId, std::move(name), tier));
+}
+
+// What has changed comes by push.
+Routine TeamLobbyController::UpdateTeamTask(UniqueId teamId, UniqueId modeId, std::string name,
+                                            int tier) {
+  const auto reply = co_await Client().UpdateTeamNameTier(teamId, modeId, name, tier);
+  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) NameRefused.Raise();
 }
 
 void TeamLobbyController::UpdateStateTeam(UniqueId teamId, int ready) {

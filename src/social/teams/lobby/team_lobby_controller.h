@@ -31,6 +31,8 @@ class TeamLobbyController final : public Component {
   // Seconds between the dissolution of the own team and leaving the lobby.
   static constexpr float LeaveLobbyDelayTime = 5;
 
+  // The server has not accepted the name of a new or a renamed team.
+  Event<> NameRefused;
   // The lobby's list has changed.
   Event<const std::vector<TeamBattleParty::TeamInfo>&> RefreshAllTeamAction;
   // A request for the weekly ranking has ended; the second is raised only when it brought one.
@@ -109,6 +111,7 @@ class TeamLobbyController final : public Component {
   Routine GetTeamsTask(int tier);
   Routine GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds, std::function<void()> callback);
   Routine CreateTeamTask(UniqueId modeId, std::string name, int tier);
+  Routine UpdateTeamTask(UniqueId teamId, UniqueId modeId, std::string name, int tier);
   Routine JoinTeamTask(UniqueId teamId);
   Routine JoinInviteTeamTask(UniqueId teamId,
                              std::function<void(TeamBattleParty::StateEnum)> callback);

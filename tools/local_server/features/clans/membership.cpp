@@ -1,5 +1,7 @@
 // Founding, joining and leaving a clan, and what its members may do to each other. A client names
 // other players by their public ids.
+#include "core/text/player_texts.h"
+#include "core/types/convert_all.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/clan_recruit_data.h"
 #include "data/progress/rank_data.h"
@@ -11,6 +13,7 @@
 #include "local_server/features/clans/war.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/names.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -21,7 +24,7 @@ namespace {
 using HandlerResponses::Clans::Membership;
 using HandlerResponses::Clans::Memberships;
 
-constexpr size_t kShortestName = 3, kLongestName = 32, kLongestDescription = 300;
+constexpr size_t kLongestDescription = 300;
 
 const ClanData& Rules() { return *Catalogue::Current().clan; }
 
@@ -45,7 +48,7 @@ void Describe(Clan& clan, const Json& body) {
     throw Refusal{"no such type of clan"};
   clan.clanType = type;
   clan.minimumRank = IdIn(metadata["minimumRank"]);
-  clan.description = metadata["description"].AsString();
+  clan.description = Utils::CleanText(metadata["description"].AsString());
   if (DecodeUtf8(clan.description).size() > kLongestDescription)
     throw Refusal{"too long a description"};
   clan.badge = FromJson<ClanBadgeInfo>(metadata["badgeInfo"]).value_or(ClanBadgeInfo());
@@ -54,11 +57,9 @@ void Describe(Clan& clan, const Json& body) {
 Json CreateClan(Ledger& ledger, const Json& body) {
   if (!ledger.user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (ledger.PlayerLevel() < Rules().MinLevelToCreateClan()) throw Refusal{"the level is too low"};
-  Clan clan{.name = std::string(Trim(body["name"].AsString()))};
-  const size_t letters = DecodeUtf8(clan.name).size();
-  if (letters < kShortestName || letters > kLongestName) throw Refusal{"no name for a clan"};
-  for (const Clan* other : AllClans(ledger.transaction))
-    if (ToUpper(other->name) == ToUpper(clan.name)) throw Refusal{"the name is taken"};
+  const auto nameOf = [](const Clan* clan) { return clan->name; };
+  Clan clan{.name = AcceptName(body["name"].AsString(),
+                               ConvertAll(AllClans(ledger.transaction), nameOf))};
   Describe(clan, body);
   const Clan& founded = FoundClan(ledger, std::move(clan));
   ExpectVisitors(ledger.transaction, founded);

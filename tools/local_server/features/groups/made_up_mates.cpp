@@ -1,4 +1,5 @@
 // Made-up players fill a lone player's team, get ready, and lead teams of their own.
+#include "core/text/player_texts.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "engine/fields/mapping.h"
@@ -100,7 +101,8 @@ void FillLobby(Transaction& transaction) {
   Random random(static_cast<int>(transaction.now.Hour() * 60 + transaction.now.Minute()));
   std::vector<std::string> names = TeamRules().names;
   std::erase_if(names, [&](const std::string& name) {
-    return std::ranges::count(teams, name, &Team::name) > 0;
+    return std::ranges::any_of(teams,
+                               [&](const Team& team) { return Utils::ReadAlike(team.name, name); });
   });
   int tier = 0;
   for (auto left = TeamRules().openTeams - std::ranges::count_if(teams, isMadeUp); left > 0;

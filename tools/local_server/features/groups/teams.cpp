@@ -1,11 +1,13 @@
 #include "local_server/features/groups/teams.h"
 
 #include "core/text/plain_texts.h"
+#include "core/text/player_texts.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/names.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/timers.h"
 
@@ -155,11 +157,12 @@ void Rename(Call& call, Team& team) {
   Ledger& ledger = call.PlayerLedger();
   if (!OwnsTankOfTier(ledger.user, tier)) throw Refusal{"no tank of this tier"};
   CheckEntry(ledger, *mode);
-  std::string name = Utils::Truncate(call.body["name"].AsString(), kLongestName);
-  if (name.empty()) throw Refusal{"a team needs a name"};
+  std::vector<std::string> taken;
+  for (const Team& other : call.Shared<Teams>().all)
+    if (other.id != team.id) taken.push_back(other.name);
+  team.name = AcceptName(call.body["name"].AsString(), taken);
   team.modeId = IdOf(mode);
   team.tier = tier;
-  team.name = std::move(name);
 }
 
 Json CreateTeam(Call& call) {
@@ -243,7 +246,7 @@ Json NoticeReady(Call& call) {
   auto tip = FromJson<TeamBattleParty::PrepareTipMessage>(content["preparetipmessage"]);
   if (!tip) throw Refusal{"an unreadable notice"};
   tip->preparePId = sender;
-  tip->name = Utils::Truncate(tip->name, kLongestName);
+  tip->name = Utils::Truncate(Utils::CleanName(tip->name), kLongestName);
   SendNotice(call, team, Json::Object{{"preparetipmessage", WriteJson(*tip)}});
   return {};
 }

@@ -1,0 +1,31 @@
+#include "local_server/players/names.h"
+
+#include "core/text/player_texts.h"
+#include "local_server/world/transaction.h"
+
+namespace LocalServer {
+
+std::string AcceptName(std::string_view name, const std::vector<std::string>& taken) {
+  if (Utils::FaultOf(name) != Utils::NameFault::None)
+    throw Refusal{"this name is too short, too long or can't be read"};
+  const auto readsLikeIt = [name](const std::string& other) {
+    return Utils::ReadAlike(name, other);
+  };
+  if (std::ranges::any_of(taken, readsLikeIt)) throw Refusal{"this name is taken"};
+  return Utils::CleanName(name);
+}
+
+std::string NameForRookie(Transaction& transaction, UniqueId player) {
+  constexpr uint32_t kFirst = 10'000, kNumbers = 90'000;
+  std::string name;
+  const auto isTaken = [&](UniqueId other) {
+    return transaction.Peek(other)["name"].AsString() == name;
+  };
+  uint32_t number = static_cast<uint32_t>(player.GetHashCode());
+  do {
+    name = fmt::format("Rookie{}", kFirst + number++ % kNumbers);
+  } while (std::ranges::any_of(transaction.RealPlayers(), isTaken));
+  return name;
+}
+
+}  // namespace LocalServer
