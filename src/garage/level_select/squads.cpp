@@ -36,12 +36,6 @@ UniqueId ModeOf(const std::shared_ptr<PlayingMode>& mode) {
   return mode ? IdOf(mode->ModeData) : UniqueId();
 }
 
-// Otherwise a leader is always ready.
-bool IsLeaderInBattle(const FriendlyBattleParty::Party& party) {
-  return std::ranges::any_of(party.members,
-                             [](const auto& member) { return member.leader && !member.ready; });
-}
-
 }  // namespace
 
 void LevelSelectController::WireSquads(Wiring& w) {
@@ -81,7 +75,7 @@ bool LevelSelectController::FillPartyInfo() {
   _leaveSquadBattleButton->SetActive(own != nullptr);
   _squadBattleButton->SetActive(own && own->leader);
   _readySquadButton->SetActive(own && !own->leader && !own->ready);
-  const bool leaderFights = party && IsLeaderInBattle(*party);
+  const bool leaderFights = party && BattleInvitesMessageController::LeaderFights(*party);
   _readyUpTip->SetActive(own && !own->leader && (leaderFights || !own->ready));
   _readyUpTip->SetText(
       LocalizationKey(leaderFights ? "party.leaderFights" : "party.readyTip").GetLocalized());

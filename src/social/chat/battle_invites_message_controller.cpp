@@ -68,6 +68,11 @@ bool BattleInvitesMessageController::IsCurrent(const Party& party) {
   return player.HasParty() && player.CurrentParty()->party == party.party;
 }
 
+bool BattleInvitesMessageController::LeaderFights(const Party& party) {
+  return std::ranges::any_of(party.members,
+                             [](const auto& member) { return member.leader && !member.ready; });
+}
+
 void BattleInvitesMessageController::Forget() {
   if (std::exchange(_partys, {}).empty()) return;
   AddOrRemovePartyAction.Raise();
@@ -156,7 +161,9 @@ Routine BattleInvitesMessageController::AutomaticallyJoinExistentParty() {
   const auto size = [](const PartyPtr& party) { return std::ssize(party->members); };
   PartyPtr fullest;
   for (const PartyPtr& party : _partys) {
-    if (size(party) < kMembersOfParty && (!fullest || size(party) > size(fullest))) fullest = party;
+    if (size(party) < kMembersOfParty && !LeaderFights(*party) &&
+        (!fullest || size(party) > size(fullest)))
+      fullest = party;
   }
   if (fullest) co_await Join(fullest->party);
 }

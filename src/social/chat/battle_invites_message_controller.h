@@ -21,7 +21,11 @@ class BattleInvitesMessageController final : public Component {
   // Whether it is the squad that the player is in.
   static bool IsCurrent(const FriendlyBattleParty::Party& party);
 
-  // Joins the fullest squad that has a place left. Without one it ends at once.
+  // Whoever joins now waits until the leader is back. Otherwise a leader is always ready.
+  static bool LeaderFights(const FriendlyBattleParty::Party& party);
+
+  // Joins the fullest squad that has a place left, and whose leader is there. Without one it ends
+  // at once.
   Routine AutomaticallyJoinExistentParty();
   // Ends when the server has answered. True if the player is in the squad now.
   TaskPtr<bool> Join(UniqueId party);

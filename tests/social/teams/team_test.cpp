@@ -45,6 +45,7 @@
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/holdings.h"
 #include "support/game/other_clients.h"
+#include "support/game/stored_squads.h"
 #include "support/ui/ui_driver.h"
 #include "ui/messages/notifications_controller.h"
 #include "ui/popups/popup_builder.h"
@@ -347,18 +348,6 @@ TEST_F(TeamTest, WhoIsRemovedFromHisTeamIsToldSo) {
   EXPECT_FALSE(Profile().HasTeam());
   EXPECT_TRUE(PlayUntil([] { return Reads(LocalizationKey("team.sentAway").GetLocalized()); }, 5));
 }
-
-// As the server stores them.
-struct StoredSquads {
-  static constexpr char kKey[] = "clanParties";
-  struct Squad {
-    UniqueId id, clanId, modeId;
-    LocalServer::Mates mates;
-    FIELDS(id, clanId, modeId, mates)
-  };
-  std::vector<Squad> all;
-  FIELDS(all)
-};
 
 TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   ui.Settle();

@@ -49,12 +49,19 @@ void BattleMessage::Refresh() {
   _name->SetRichText(false);
   _name->SetText(leader.name);
   const Def<ModeData> mode = Catalogue::Current().modes.Get(_partyInfo->modeId);
-  _mode->SetText(mode ? mode->Title() : "");
+  _mode->SetText(BattleInvitesMessageController::LeaderFights(*_partyInfo)
+                     ? LocalizationKey("party.fights").GetLocalized()
+                 : mode ? mode->Title()
+                        : "");
   _flag->SetSprite(SenderLook::Flag(leader.countryFlagId));
   _rank->SetSprite(SenderLook::Rank(leader.rankId));
-  const bool joining = App::IsClaiming("join a squad");
-  _button->SetActive(!joining && !App::UserProfile().HasParty() && count < kPlaces);
-  _ownButton->SetActive(BattleInvitesMessageController::IsCurrent(*_partyInfo));
+  const bool joining = App::IsClaiming("join a squad"), isFull = count >= kPlaces;
+  const bool isOwn = BattleInvitesMessageController::IsCurrent(*_partyInfo);
+  const bool canJoin = !App::UserProfile().HasParty() && !isFull;
+  _button->SetActive(!joining && canJoin);
+  _ownButton->SetActive(isOwn);
+  _whyNot->SetActive(!isOwn && !canJoin);
+  _whyNot->SetText(LocalizationKey(isFull ? "party.full" : "party.elsewhere").GetLocalized());
   if (!joining) _loading->SetActive(false);
   for (int i = 0; i < kPlaces; ++i) {
     _membersInParty[i]->SetActive(i < count);

@@ -8,7 +8,7 @@
 #include "ui/widget.h"
 
 // An open squad of the clan, with a button that joins it, or that leads to it if it is the
-// player's.
+// player's. Whoever cannot join reads why.
 class BattleMessage final : public ui::Cell {
  public:
   using PartyPtr = std::shared_ptr<FriendlyBattleParty::Party>;
@@ -34,15 +34,15 @@ class BattleMessage final : public ui::Cell {
 
   PartyPtr _partyInfo;
 
-  Ref<Text> _name, _mode;
+  Ref<Text> _name, _mode, _whyNot;
   Ref<Image> _flag, _rank;
   std::vector<Ref<Image>> _membersInParty;
   std::vector<Ref<SceneObject>> _membersJoinText;
   Ref<Button> _button, _ownButton, _dropdownBlock;
   Ref<SceneObject> _loading;
   Ref<Image> _dropdownArrow;
-  FIELDS_AND(ui::Cell, _name, _mode, _flag, _rank, _membersInParty, _membersJoinText, _button,
-             _ownButton, _dropdownBlock, _loading, _dropdownArrow)
+  FIELDS_AND(ui::Cell, _name, _mode, _whyNot, _flag, _rank, _membersInParty, _membersJoinText,
+             _button, _ownButton, _dropdownBlock, _loading, _dropdownArrow)
 };
 
 // The clan's squads in the chat. As a strip above a room it shows one until it is opened: the

@@ -51,6 +51,10 @@ Mate* FindMate(Mates& mates, UniqueId player) {
 }
 
 const Mate* LeaderOf(const Mates& mates) {
+bool IsMate(const Mates& mates, UniqueId player) {
+  return std::ranges::count(mates, player, &Mate::player) > 0;
+}
+
   const auto leader = std::ranges::find(mates, true, &Mate::leader);
   return leader == mates.end() ? nullptr : &*leader;
 }
@@ -72,6 +76,19 @@ void RemoveMate(Mates& mates, UniqueId player) {
 }
 
 void ChooseTanks(Transaction& transaction, std::initializer_list<Mates*> groups) {
+bool MakeRoom(Mates& mates) {
+  if (mates.size() < kMostMates) return true;
+  const auto newest = std::ranges::find_if(mates.rbegin(), mates.rend(), IsMadeUp, &Mate::player);
+  if (newest == mates.rend()) return false;
+  RemoveMate(mates, newest->player);
+  return true;
+}
+
+Mates SeenByOthers(Mates mates) {
+  MakeRoom(mates);
+  return mates;
+}
+
   float tanks = 0, tiers = 0, parts = 0;
   const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
   for (const Mates* mates : groups) {

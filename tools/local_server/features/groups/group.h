@@ -27,12 +27,18 @@ struct Mate {
 using Mates = std::vector<Mate>;
 
 Mate* FindMate(Mates& mates, UniqueId player);
+bool IsMate(const Mates& mates, UniqueId player);
 const Mate* LeaderOf(const Mates& mates);
 bool AllReady(const Mates& mates);
 // False when only made-up players are left.
 bool HasRealMate(const Mates& mates);
 // If the leader goes, the first real player takes over.
 void RemoveMate(Mates& mates, UniqueId player);
+// Frees a place in a full group: the made-up player who came last gives up his. False if all are
+// real.
+bool MakeRoom(Mates& mates);
+// A group as others see it, with the place that they would get.
+Mates SeenByOthers(Mates mates);
 // Made-up players may own far better tanks than the real ones, and would decide a battle alone. So
 // they bring none that is heavier, or has better parts, than the average of the real players'
 // tanks.

@@ -54,7 +54,8 @@ void CountLeave(Transaction& transaction, UniqueId player) {
 }
 
 TeamBattleParty::TeamInfo InfoOf(Transaction& transaction, const Team& team) {
-  const Json& leader = transaction.Peek(LeaderOf(team.mates)->player);
+  const Mates mates = SeenByOthers(team.mates);
+  const Json& leader = transaction.Peek(LeaderOf(mates)->player);
   return {.teamId = team.id,
           .leaderUid = IdIn(leader["publicId"]),
           .modeId = team.modeId,
@@ -62,7 +63,7 @@ TeamBattleParty::TeamInfo InfoOf(Transaction& transaction, const Team& team) {
           .name = team.name,
           .leaderName = leader["name"].AsString(),
           .tier = std::to_string(team.tier),
-          .membernum = std::to_string(team.mates.size()),
+          .membernum = std::to_string(mates.size()),
           .blacklist = PublicIdsOf(transaction, team.blacklist)};
 }
 
@@ -76,13 +77,19 @@ Json Lobby(Call& call, const std::function<bool(const Team&)>& fits) {
 }
 
 void PushTeam(Transaction& transaction, const Team& team, std::vector<UniqueId> others) {
-  const Json push = Json::Object{{"action", WriteJson(PartyOf(transaction, team))}};
+  Team open = team;
+  MakeRoom(open.mates);
+  const auto push = [&transaction](const Team& seen) {
+    return Json(Json::Object{{"action", WriteJson(PartyOf(transaction, seen))}});
+  };
+  const Json toMates = push(team), toOthers = push(open);
   for (const Mate& mate : team.mates) others.push_back(mate.player);
   std::ranges::copy(transaction.Shared<Teams>().visitors, std::back_inserter(others));
   std::ranges::sort(others);
   others.erase(std::ranges::unique(others).begin(), others.end());
   for (const UniqueId player : others) {
-    if (!player.IsEmpty() && !IsMadeUp(player)) transaction.Push(player, "team.update", push);
+    if (!player.IsEmpty() && !IsMadeUp(player))
+      transaction.Push(player, "team.update", IsMate(team.mates, player) ? toMates : toOthers);
   }
 }
 
@@ -104,7 +111,7 @@ StateEnum WhyCannotJoin(Call& call, const Team* team, bool moves) {
   if (own == team || (own && !moves)) return StateEnum::ALREADYJOINED;
   if (BarredSince(call, player)) return StateEnum::ISLOBBYBLACKLIST;
   if (std::ranges::count(team->blacklist, player) > 0) return StateEnum::ISBLACKLIST;
-  if (team->mates.size() >= kMostMates) return StateEnum::MEMBERFULL;
+  if (SeenByOthers(team->mates).size() >= kMostMates) return StateEnum::MEMBERFULL;
   Ledger& ledger = call.PlayerLedger();
   if (!OwnsTankOfTier(ledger.user, team->tier)) return StateEnum::NOTOWNEDTIERTANK;
   const Def<ModeData> mode = Catalogue::Current().modes.Get(team->modeId);
@@ -118,6 +125,7 @@ Json Join(Call& call, UniqueId teamId, bool moves) {
     LeaveTeam(call, call.PlayerId());
     // Leaving may have removed a team, and moved the others.
     Team& team = *FindTeam(call, teamId);
+    MakeRoom(team.mates);
     team.mates.push_back({call.PlayerId()});
     TellOfTeam(call, team);
   }

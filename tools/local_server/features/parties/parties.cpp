@@ -55,11 +55,11 @@ bool IsAway(const ClanParty& party, UniqueId player) {
   return std::ranges::count(party.away, player) > 0;
 }
 
-// A leader is always ready, unless he is still in a battle.
-Json RecordOf(Transaction& transaction, const ClanParty& party) {
+// As this player sees it. A leader is always ready, unless he is still in a battle.
+Json RecordFor(Transaction& transaction, const ClanParty& party, UniqueId player) {
   FriendlyBattleParty::Party record{
       .party = party.id, .modeId = party.modeId, .mapId = party.mapId};
-  for (const Mate& mate : party.mates) {
+  for (const Mate& mate : IsMate(party.mates, player) ? party.mates : SeenByOthers(party.mates)) {
     record.members.push_back(MemberOf(transaction, mate));
     record.members.back().ready = mate.ready && !IsAway(party, mate.player);
   }
@@ -68,21 +68,12 @@ Json RecordOf(Transaction& transaction, const ClanParty& party) {
 
 void Plan(Transaction& transaction, ClanParty& party);
 
-// While the leader fights, there is nothing to join.
-bool IsShownTo(const ClanParty& party, UniqueId player) {
-  const Mate* leader = LeaderOf(party.mates);
-  return !leader || !IsAway(party, leader->player) ||
-         std::ranges::count(party.mates, player, &Mate::player) > 0;
-}
-
 void Push(Transaction& transaction, ClanParty& party) {
   ChooseTanks(transaction, {&party.mates});
-  const Json push = Json::Object{{"action", RecordOf(transaction, party)}};
-  const Json gone =
-      Json::Object{{"action", WriteJson(FriendlyBattleParty::Party{party.id, party.modeId})}};
   for (const UniqueId player : transaction.RealPlayers()) {
     if (ClanOf(transaction, player) == party.clanId && !IsAway(party, player))
-      transaction.Push(player, "party.update", IsShownTo(party, player) ? push : gone);
+      transaction.Push(player, "party.update",
+                       Json::Object{{"action", RecordFor(transaction, party, player)}});
   }
 }
 
@@ -202,17 +193,17 @@ Json CreateParty(Call& call) {
 }
 
 Json JoinParty(Call& call) {
-  const UniqueId clan = OwnClan(call), id = IdIn(call.body["partyId"]);
-  const ClanParty* wanted = Find(call, id);
+  const UniqueId clan = OwnClan(call), id = IdIn(call.body["partyId"]), player = call.PlayerId();
+  ClanParty* wanted = Find(call, id);
   if (!wanted || wanted->clanId != clan) throw Refusal{"no such party"};
-  if (wanted->mates.size() >= kMostMates) throw Refusal{"the party is full"};
-  if (PartyOfPlayer(call, call.PlayerId()) != wanted) {
-    LeaveParty(call, call.PlayerId());
-    ClanParty& party = *Find(call, id);
-    party.mates.push_back({call.PlayerId()});
+  if (!IsMate(wanted->mates, player)) {
+    if (!MakeRoom(wanted->mates)) throw Refusal{"the party is full"};
+    LeaveParty(call, player);
+    ClanParty& party = *Find(call, id);  // Leaving may have removed a party, and moved the others.
+    party.mates.push_back({player});
     Tell(call, party);
   }
-  return RecordOf(call, *Find(call, id));
+  return RecordFor(call, *Find(call, id), player);
 }
 
 Json LeaveOwnParty(Call& call) {
@@ -251,7 +242,7 @@ Json GetParties(Call& call) {
     Push(call, *own);
   Json::Array parties;
   for (const ClanParty& party : call.Shared<ClanParties>().all) {
-    if (party.clanId == clan && IsShownTo(party, player)) parties.push_back(RecordOf(call, party));
+    if (party.clanId == clan) parties.push_back(RecordFor(call, party, player));
   }
   return Json::Object{{"parties", std::move(parties)}};
 }

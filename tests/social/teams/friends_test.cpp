@@ -1,0 +1,170 @@
+// Two friends want to fight together. Each has a whole client of his own, and works it by taps.
+#include "app/scenes.h"
+#include "app/services.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_item.h"
+#include "garage/modes/mode_select_window.h"
+#include "local_server/features/parties/parties.h"
+#include "social/chat/window/battle_message.h"
+#include "social/teams/lobby/auto_match_popup.h"
+#include "social/teams/lobby/team_lobby_window.h"
+#include "social/teams/team_content.h"
+#include "social/teams/team_edit_popup.h"
+#include "social/teams/team_hours.h"
+#include "support/game/other_clients.h"
+#include "support/game/stored_squads.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+
+// The functions without "his" work in the current world, which is that of the first player.
+class FriendsTest : public AppWithRoomsTest {
+ protected:
+  FriendsTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
+
+  void FriendComes() { friends.emplace(*this, std::vector{kFriend}); }
+  auto InHis(auto action) { return (*friends)[0].In(action); }
+
+  [[nodiscard]] bool PlayBoth(const std::function<bool()>& done) {
+    return friends ? friends->Play(done) : PlayWithRooms(done);
+  }
+  void PlayBothFor(double seconds) {
+    const RealTime end = world.clock.Real() + seconds;
+    ASSERT_TRUE(PlayBoth([&] { return world.clock.Real() >= end; }));
+  }
+  // All clocks move on, the server's too.
+  bool SecondsPassUntil(const std::function<bool()>& done, int most = 300) {
+    for (int second = 0; second < most && !done(); ++second) {
+      PassTime(TimeSpan::FromSeconds(1));
+      PlayBothFor(0.2);
+    }
+    return done();
+  }
+
+  static void Tap(ui::Driver::Owner owner, std::string_view part) {
+    ui::Driver(World::Current()).Tap(owner, part);
+  }
+  static bool Shows(ui::Driver::Owner owner, std::string_view part) {
+    return ui::Driver(World::Current()).Visible(owner, part);
+  }
+  void Picture(std::string_view name) { ui::Driver(World::Current()).Picture(name); }
+  static LevelSelectController& Levels() { return *ui::Get<LevelSelectController>(); }
+
+  // Both players do it, one after the other if only one is told to.
+  void OpenMode(ModeCardType type, bool his = false) {
+    const auto in = [&](auto action) { his ? InHis(action) : action(); };
+    in([] { Tap(ui::Get<GarageBottonBar>(), "_battleButton"); });
+    PlayBothFor(1.5);
+    in([type] { Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(type), "_button"); });
+    PlayBothFor(1.5);
+  }
+
+  void CreateTeam() {
+    ASSERT_TRUE(PlayUntil([] { return App::TeamPeriods().has_value(); }));
+    OpenMode(ModeCardType::TeamMacth);
+    Tap(ui::Get<TeamLobbyWindow>(), "CreateTeam");
+    PlayBothFor(1);
+    Tap(ui::Get<TeamEditPopup>(), "_createButton");
+    ASSERT_TRUE(PlayBoth([] { return TeamMates() > 0; }));
+  }
+  void HeJoinsTheTeam() {
+    ASSERT_TRUE(PlayBoth([&] { return InHis([] { return App::TeamPeriods().has_value(); }); }));
+    OpenMode(ModeCardType::TeamMacth, true);
+    const std::string name = Profile().CurrentTeam()->name;
+    const auto isListed = [&] { return InHis([&] { return bool(TeamInLobby(name)); }); };
+    ASSERT_TRUE(PlayBoth(isListed));
+    InHis([&] { Tap(TeamInLobby(name), "_joinButton"); });
+    ASSERT_TRUE(PlayBoth([&] { return InHis(TeamMates) == TeamMates() && InHis(TeamMates) > 1; }));
+    PlayBothFor(2);
+  }
+  static Ref<TeamLobbyCellView> TeamInLobby(std::string_view name) {
+    const auto lobby = ui::Get<TeamLobbyWindow>();
+    for (auto* cell : lobby->Object().GetComponentsInChildren<TeamLobbyCellView>()) {
+      if (cell->ActiveInHierarchy() &&
+          ui::Driver(World::Current()).TextOf(cell, "_teamNameText") == name)
+        return cell;
+    }
+    return nullptr;
+  }
+
+  static std::vector<std::string> SquadMates() {
+    std::vector<std::string> names;
+    if (const auto& squad = App::UserProfile().CurrentParty())
+      for (const auto& member : squad->members) names.push_back(member.name);
+    return names;
+  }
+  static size_t TeamMates() {
+    const auto& team = App::UserProfile().CurrentTeam();
+    return team ? team->members.size() : 0;
+  }
+  static bool CountsDown() {
+    const auto popup = ui::Find<AutoMatchPopup>();
+    return popup && popup->Active() && !popup->Dismissing();
+  }
+  static Ref<BattleMessage> SquadInList() {
+    for (BattleMessage* row : Levels().Object().GetComponentsInChildren<BattleMessage>())
+      if (row->ActiveInHierarchy()) return row;
+    return nullptr;
+  }
+
+  std::optional<OtherClients> friends;
+};
+
+TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
+  OpenMode(ModeCardType::TeamDeathmacth_Squad);
+  Tap(Levels(), "_createSquadButton");
+  ASSERT_TRUE(PlayBoth([] { return SquadMates().size() == 1; }));
+  ASSERT_TRUE(SecondsPassUntil([] { return SquadMates().size() == 4; }));
+
+  FriendComes();
+  OpenMode(ModeCardType::TeamDeathmacth_Squad, true);
+  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return bool(SquadInList()); }); }));
+  InHis([&] {
+    Picture("squad_open_to_friends");
+    Tap(SquadInList(), "_button");
+  });
+  const std::string name = InHis([] { return App::UserProfile().Nickname(); });
+  ASSERT_TRUE(PlayBoth([&] {
+    return InHis([] { return SquadMates().size() == 4; }) && SquadMates().back() == name;
+  }));
+  EXPECT_EQ(SquadMates().size(), 4);
+
+  // Real players keep their places, and whoever finds none reads that.
+  InHis([] { Tap(Levels(), "_leaveSquadBattleButton"); });
+  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return SquadMates().empty(); }); }));
+  const std::vector<UniqueId> others = {"5ec2e7aa-3333-4333-8333-333333333333"_id,
+                                        "5ec2e7aa-4444-4444-8444-444444444444"_id,
+                                        "5ec2e7aa-5555-4555-8555-555555555555"_id};
+  for (const UniqueId other : others)
+    server->MakePlayer(other, LocalServer::ReadyPlayer::Veteran());
+  server->Transact([&](LocalServer::Transaction& change) {
+    LocalServer::Mates& mates = change.Shared<StoredSquads>().all.front().mates;
+    mates.resize(1);
+    for (const UniqueId other : others) mates.push_back({other, true});
+  });
+  server->Transact([](LocalServer::Transaction& push) { ShowToParty(push, kPlayer); });
+  ASSERT_TRUE(PlayBoth(
+      [&] { return InHis([] { return SquadInList() && Shows(SquadInList(), "_whyNot"); }); }));
+  InHis([&] {
+    EXPECT_FALSE(Shows(SquadInList(), "_button"));
+    Picture("squad_full_of_friends");
+  });
+}
+
+TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpTeamMate) {
+  CreateTeam();
+  ASSERT_TRUE(SecondsPassUntil([] { return TeamMates() == 4; }));
+  ASSERT_TRUE(SecondsPassUntil(CountsDown));
+  FriendComes();
+  HeJoinsTheTeam();
+  EXPECT_FALSE(CountsDown());
+  EXPECT_EQ(TeamMates(), 4);
+}
+
+}  // namespace
