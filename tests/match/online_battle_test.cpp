@@ -176,7 +176,8 @@ const LocalServer::OnBattleEnd kKeepStake([](LocalServer::Ledger& ledger,
 
 TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
   server->On("metagame.metagameHandler.getRoomServer", [](LocalServer::Call& call) {
-    return SendToBattle(call.PlayerLedger(), Catalogue::Current().Find<PlayData>("ConquestSaltpan"),
+    return SendToBattle(call.PlayerLedger(),
+                        {Catalogue::Current().Find<PlayData>("ConquestSaltpan")},
                         {.side = 2,
                          .privateRoom = UniqueId::NamespaceDNS,
                          .stake = Json::Object{{"testPrize", 7}}});
@@ -191,7 +192,9 @@ TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
   EXPECT_EQ(server->Player(kPlayer)["testPrize"], Json(7));
 
   const UniqueId play = IdOf(Catalogue::Current().Find<PlayData>("ConquestSaltpan"));
-  const auto seat = [&](UniqueId room) { return hosted->Seat(play, {}, {.privateRoom = room}); };
+  const auto seat = [&](UniqueId room) {
+    return hosted->Seat({play}, {}, {.privateRoom = room})->port;
+  };
   EXPECT_EQ(seat(UniqueId::NamespaceDNS), seat(UniqueId::NamespaceDNS));
   EXPECT_NE(seat(UniqueId::NamespaceDNS), seat({}));
 }
@@ -202,7 +205,7 @@ TEST_F(OnlineBattleTest, ADrawnTeamMatchGivesItsEntryBack) {
   int paid = 0;
   server->On("metagame.metagameHandler.getRoomServer", [&](LocalServer::Call& call) {
     const Json answer =
-        SendToBattle(call.PlayerLedger(), Catalogue::Current().Find<PlayData>("SquadsMillbrook"));
+        SendToBattle(call.PlayerLedger(), {Catalogue::Current().Find<PlayData>("SquadsMillbrook")});
     paid = 50 - call.PlayerLedger().user.hardCurrency;
     return answer;
   });
@@ -395,7 +398,7 @@ TEST_F(LocalServerTest, AnEntryPaidJustBeforeTheGameClosesComesBack) {
   const int before = energy();
   server->Transact([](LocalServer::Transaction& transaction) {
     LocalServer::Ledger& ledger = transaction.LedgerOf(AppTest::kPlayer);
-    SendToBattle(ledger, Catalogue::Current().Find<PlayData>("FreeForAllMillbrook"),
+    SendToBattle(ledger, {Catalogue::Current().Find<PlayData>("FreeForAllMillbrook")},
                  LocalServer::SeatingForWarBattle(ledger));
   });
   EXPECT_LT(energy(), before);

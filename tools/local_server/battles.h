@@ -22,13 +22,18 @@ struct Seating {
   UniqueId privateRoom;
   // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
   int tankTier = 0;
+  // Of the strongest tank that the player brings. In an open room nobody meets a player who is more
+  // than one tier above him.
+  int bestTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;
   // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
   Json stake;
   std::optional<LentTroop> lent;
-  // What the entry has cost. The room gives it back if the player never brings a tank.
-  int paidEnergy = 0, paidHardCurrency = 0;
+  // What the player pays on top of the mode's entry.
+  int hardCurrency = 0;
+  // Names what he has paid (economy/entries.h).
+  UniqueId entry;
 };
 
 // A change of one player's belongings in a battle; what he spends is negative.
@@ -36,7 +41,7 @@ struct Bill {
   using Amounts = std::vector<std::pair<UniqueId, int>>;
 
   UniqueId userId;
-  int hardCurrency = 0, energy = 0;
+  int hardCurrency = 0;
   Amounts ammo, cards;
   // What was used came out of what the seating has lent.
   bool isLent = false;
@@ -53,19 +58,28 @@ struct Bill {
   bool isMissed = false;
   // The player has left a running match for good, and gets no result.
   bool hasLeft = false;
-  // He never had a tank there. The amounts are what he had paid.
-  bool isUnused = false;
+  // The player has begun to drive, or has left by himself; or he is no longer expected, and never
+  // had a tank.
+  bool isUsed = false, isUnused = false;
 };
 
 class BattleRooms {
  public:
+  struct Way {
+    UniqueId playId;
+    int port = 0;  // On 127.0.0.1.
+  };
+
   virtual ~BattleRooms() = default;
 
-  // Has a room of this play expect the player with this record; answers with its port on 127.0.0.1.
-  virtual Expected<int> Seat(UniqueId playId, Json user, Seating seating = {}) = 0;
+  // Has a room of one of these plays expect the player with this record. A room in which other
+  // players have just begun comes first, so that friends who search at the same time meet. Without
+  // one, a new room opens for the first of the plays.
+  virtual Expected<Way> Seat(const std::vector<UniqueId>& playIds, Json user,
+                             Seating seating = {}) = 0;
   // The player is in the menus: his client has connected anew and lost the way to a room that it
   // had not reached, or he has left the group that went there. He is no longer expected there, and
-  // a bill gives back what he has paid for it. A seat that he gets after this call stays his.
+  // a bill says so. A seat that he gets after this call stays his.
   virtual void GiveUpSeat(UniqueId userId) = 0;
   // A bill is here before its player's client has heard of it.
   virtual std::vector<Bill> TakeBills() = 0;

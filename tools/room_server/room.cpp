@@ -141,6 +141,9 @@ void Room::OnPhysics() {
     }
     if (client->IsValid()) {
       place.hadTank = true;
+      place.isConnected = client->Connected();
+      // Before that, the game may have been killed behind its loading screen.
+      if (client->TankController->ServerState().tick > 0) TellOfUse(place);
       NotePlaceWhenOut(place, *client->TankController);
       KeepRotation(place, *client->TankController);
     } else if (Time::Real() - place.since > kTimeToArrive) {
@@ -170,8 +173,9 @@ void Room::DropStrangers() {
   });
 }
 
-bool Room::HasPlace() const {
-  return !_ended && std::ssize(_places) < _play->Mode()->MaxPlayers() && AdmitsTanks(kLatestEntry);
+int Room::FreePlaces() const {
+  if (_ended || IsDeserted() || !AdmitsTanks(kLatestEntry)) return 0;
+  return _play->Mode()->MaxPlayers() - static_cast<int>(_places.size());
 }
 
 bool Room::IsDeserted() const {
@@ -207,7 +211,7 @@ void Room::Dismiss(UniqueId userId) {
   _places.remove_if([this, userId](Place& place) {
     if (place.guest.userId != userId) return false;
     place.isInMenus = false;  // He is on his way to another battle.
-    RefundIfUnused(place);
+    TellIfUnused(place);
     TellIfLeft(place);
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (client && client->Connected()) client->Connection()->Disconnect();
@@ -227,19 +231,20 @@ void Room::DismissIfAbsent(UniqueId userId) {
   }
 }
 
+void Room::TellOfUse(Place& place) {
+  if (!std::exchange(place.isUsed, true))
+    Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .isUsed = true});
+}
+
 // A client pays when its tank appears: not when it only watches, downloads the map or cannot join.
-void Room::RefundIfUnused(Place& place) {
-  if (place.hadTank || std::exchange(place.isRefunded, true)) return;
-  const LocalServer::Seating& seating = place.guest.seating;
-  Billed.Raise({.userId = place.guest.userId,
-                .hardCurrency = seating.paidHardCurrency,
-                .energy = seating.paidEnergy,
-                .seating = seating,
-                .isUnused = true});
+void Room::TellIfUnused(Place& place) {
+  if (!place.hadTank && !std::exchange(place.isGivenUp, true))
+    Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .isUnused = true});
 }
 
 void Room::TellIfLeft(Place& place) {
   if (_ended || !place.hadTank || std::exchange(place.hasLeft, true)) return;
+  if (place.isConnected) TellOfUse(place);
   if (place.placeWhenOut > 0) return PayWhoIsOut(place);
   Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .hasLeft = true});
 }
@@ -278,7 +283,7 @@ void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
 void Room::Settle() {
   BillShells();
   for (Place& place : _places) {
-    RefundIfUnused(place);
+    TellIfUnused(place);
     if (place.placeWhenOut > 0) TellIfLeft(place);
   }
 }

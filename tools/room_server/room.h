@@ -44,8 +44,8 @@ class Room final : public Component {
       : _play(std::move(play)), _config(std::move(config)) {}
 
   bool IsReady() const { return _ready; }
-  // Whether one more player would still get a fair match.
-  bool HasPlace() const;
+  // For players who would still get a fair match, and meet others there.
+  int FreePlaces() const;
   // The match has ended or is deserted, the last client has gone, and whoever was cut off has had
   // time to ask how it ended.
   bool IsOver() const;
@@ -58,8 +58,8 @@ class Room final : public Component {
   void Dismiss(UniqueId userId);
   // His client is in the menus. The same, unless he has come, or is loading the map.
   void DismissIfAbsent(UniqueId userId);
-  // For a match that goes no further. Gives the entry back to every guest who has not brought a
-  // tank, and their rewards to those who have lost their last one.
+  // For a match that goes no further. Gives up the seat of every guest who has not brought a tank,
+  // and rewards those who have lost their last one.
   void Settle();
   // For the end of the room. The same, and tells of those who have left since the last step of the
   // physics.
@@ -82,8 +82,9 @@ class Room final : public Component {
     std::optional<Troop> troop;  // With the card.
     // When he was last told of its rests.
     int toldDeaths = 0, toldConnection = 0;
-    bool rotates = false, hadTank = false, hasLeft = false, isRefunded = false;
-    bool isInMenus = false;  // After a lost line; his tank is kept for a while.
+    bool rotates = false, hadTank = false, hasLeft = false, isGivenUp = false;
+    bool isUsed = false, isConnected = false;  // As it was while he was last there.
+    bool isInMenus = false;                    // After a lost line; his tank is kept for a while.
     int placeWhenOut = 0;
     Json scoreboardWhenOut;
   };
@@ -100,7 +101,8 @@ class Room final : public Component {
   Routine KeepBotsComing();
   void DropStrangers();
   void MakeWatcher(const Place& place, BattleParticipant& client);
-  void RefundIfUnused(Place& place);
+  void TellOfUse(Place& place);
+  void TellIfUnused(Place& place);
   void TellIfLeft(Place& place);
   void PayWhoIsOut(const Place& place);
   void NotePlaceWhenOut(Place& place, const TankController& tank);

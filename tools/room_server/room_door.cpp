@@ -129,7 +129,7 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   Manager& session = Session();
   if (session.ServerFull()) return Manager::ErrorServerNotReady;
   if (!Troop::ChooseFirstTank(*guest.profile)) {
-    RefundIfUnused(*place);  // This player will never be let in.
+    TellIfUnused(*place);  // This player will never be let in.
     return Manager::ErrorServerNotReady;
   }
 

@@ -23,17 +23,24 @@ constexpr char kHost[] = "127.0.0.1";
 constexpr float kEasiestExponent = 60;
 // Twice the players, since one who rejoins may still have his dead link.
 constexpr int kMostLinks = 16;
+constexpr int kMostTiersApart = 1;
 // Several times a physics step, so that a packet never waits long.
 constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::milliseconds(100);
 
 }  // namespace
 
 struct Rooms::Hall {
+  bool Takes(const LocalServer::Seating& seating) const {
+    return privateRoom == seating.privateRoom && std::ssize(arrivals) < freePlaces &&
+           (!privateRoom.IsEmpty() || std::abs(bestTier - seating.bestTier) <= kMostTiersApart);
+  }
+
   UniqueId playId;
   EnetListener listener;
   UniqueId privateRoom;
+  int bestTier;  // The first player's. The bots are made to fit him, too.
   std::vector<std::pair<Json, LocalServer::Seating>> arrivals;
-  bool hasPlace = true;
+  int freePlaces = std::numeric_limits<int>::max();  // As many as there are, until the room opens.
   std::unique_ptr<World> world;
   Ref<Room> room;
 };
@@ -66,21 +73,22 @@ void Rooms::Close() {
   _thread.join();
 }
 
-Expected<int> Rooms::Seat(UniqueId playId, Json user, LocalServer::Seating seating) {
+Expected<Rooms::Way> Rooms::Seat(const std::vector<UniqueId>& playIds, Json user,
+                                 LocalServer::Seating seating) {
   const std::lock_guard lock(_mutex);
   // What he has just given up was an earlier seat.
   std::erase(_cutOff, UniqueId::ParseOrEmpty(user["id"].AsString()));
   auto hall = std::ranges::find_if(_halls, [&](const auto& each) {
-    return each->playId == playId && each->privateRoom == seating.privateRoom && each->hasPlace;
+    return std::ranges::count(playIds, each->playId) > 0 && each->Takes(seating);
   });
   if (hall == _halls.end()) {
     auto listener = EnetListener::Open(kHost, _options.port, kMostLinks);
     if (!listener) return std::unexpected(listener.error());
-    hall = _halls.insert(hall,
-                         std::make_unique<Hall>(playId, std::move(*listener), seating.privateRoom));
+    hall = _halls.insert(hall, std::make_unique<Hall>(playIds.front(), std::move(*listener),
+                                                      seating.privateRoom, seating.bestTier));
   }
   (*hall)->arrivals.emplace_back(std::move(user), std::move(seating));
-  return (*hall)->listener.Port();
+  return Way{(*hall)->playId, (*hall)->listener.Port()};
 }
 
 void Rooms::GiveUpSeat(UniqueId userId) {
@@ -125,7 +133,7 @@ bool Rooms::Step(Hall& hall, double seconds) {
     room.Accept(std::move(link));
   hall.world->Step(seconds);
   hall.listener.Flush();
-  hall.hasPlace = room.HasPlace();
+  hall.freePlaces = room.FreePlaces();
   if (!room.IsOver()) return true;
   room.Close();
   return false;

@@ -26,7 +26,8 @@ class Rooms final : public LocalServer::BattleRooms {
 
   // These five are safe on any thread.
   bool IsEmpty() const;
-  Expected<int> Seat(UniqueId playId, Json user, LocalServer::Seating seating = {}) override;
+  Expected<Way> Seat(const std::vector<UniqueId>& playIds, Json user,
+                     LocalServer::Seating seating = {}) override;
   void GiveUpSeat(UniqueId userId) override;
   std::vector<LocalServer::Bill> TakeBills() override;
   // Rooms without a thread of their own stay as they are.

@@ -65,20 +65,15 @@ TEST_F(RoomTierTest, APlayerStartsWithATankThatTheBattleAdmitsOrNotAtAll) {
   EXPECT_EQ(mixed.Tank().Tank()->Tier(), 1);
 
   RoomClient& strong = AddClient();
-  seating.paidEnergy = 3;
   Invite(strong, withTanks("Monolith", "Anvil"));
   strong.In([&] { strong.session->Connect("127.0.0.1", port); });
   EXPECT_FALSE(StepUntil([&] { return strong.HasTank(); }, 3));
   EXPECT_EQ(session.Count(), 1);
 
-  const auto refunded = [&] {
-    int energy = 0;
-    for (const LocalServer::Bill& bill : bills) energy += bill.energy;
-    return energy;
-  };
-  EXPECT_EQ(refunded(), 3);
+  const auto unused = [&] { return std::ranges::count(bills, true, &LocalServer::Bill::isUnused); };
+  EXPECT_EQ(unused(), 1);
   room->Close();
-  EXPECT_EQ(refunded(), 3);
+  EXPECT_EQ(unused(), 1);
 }
 
 TEST_F(RoomDoorTest, OnlyAnExpectedPlayerIsLetInAndOnlyOnce) {
@@ -171,15 +166,14 @@ TEST_F(RoomDoorTest, NobodyIsAnnouncedAgainAfterARejoin) {
 }
 
 // As when a client is killed during its search, and starts again.
-TEST_F(RoomDoorTest, OnlyAnAbsentPlayerLosesHisSeatAndGetsTheEntryBack) {
-  seating.paidEnergy = 3;
+TEST_F(RoomDoorTest, OnlyAnAbsentPlayerLosesHisSeat) {
   RoomClient &player = Join(), &absent = AddClient();
   Invite(absent);
   for (const RoomClient* client : {&player, &absent}) room->DismissIfAbsent(client->player->Id());
   EXPECT_TRUE(player.HasTank());
   ASSERT_THAT(bills, testing::SizeIs(1));
   EXPECT_EQ(bills[0].userId, absent.player->Id());
-  EXPECT_EQ(bills[0].energy, 3);
+  EXPECT_TRUE(bills[0].isUnused);
   Connect(absent);
   StepFor(0.2f);
   EXPECT_THAT(results, ElementsAre(Manager::ErrorInvalidToken));

@@ -1,6 +1,9 @@
 // Two friends want to fight together. Each has a whole client of his own, and works it by taps.
+#include "app/clock.h"
 #include "app/scenes.h"
 #include "app/services.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -165,6 +168,58 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpTeamMate) {
   HeJoinsTheTeam();
   EXPECT_FALSE(CountsDown());
   EXPECT_EQ(TeamMates(), 4);
+}
+
+// The map changes with the minute.
+TEST_F(FriendsTest, WhoSearchAtTheSameTimeMeet) {
+  FriendComes();
+  PassTime(TimeSpan::FromSeconds(118 - App::ServerTime().Second()));
+  for (const bool his : {false, true}) {
+    OpenMode(ModeCardType::FreeForAll, his);
+    const auto search = [] { Tap(Levels(), "_singleBattleButton"); };
+    his ? InHis(search) : search();
+    PlayBothFor(1);
+    PassTime(TimeSpan::FromSeconds(3));
+  }
+  const auto fights = [] { return Session().LocalController() && !App::ChangingScene(); };
+  ASSERT_TRUE(PlayBoth([&] { return fights() && InHis(fights); }));
+  EXPECT_EQ(hosted->Worlds().size(), 1);
+  InRoom([] { EXPECT_EQ(Session().PlayersCount(), 2); });
+}
+
+TEST_F(FriendsTest, WhoseGameDiesOnTheWayToABattleFindsHisEntryBack) {
+  FriendComes();
+  const auto energy = [] { return App::UserProfile().Energy(); };
+  const auto onServer = [&] { return server->Player(kFriend)["energy"].AsInt(); };
+  const auto search = [&] {
+    OpenMode(ModeCardType::FreeForAll, true);
+    InHis([] { Tap(Levels(), "_singleBattleButton"); });
+  };
+  const int before = InHis(energy);
+  const std::function<bool()> steps[] = {
+      [&] { return onServer() < before; },
+      [&] { return InHis([] { return Session().ClientConnection() != nullptr; }); },
+      [&] { return InHis([] { return Session().LocalController() != nullptr; }); }};
+  for (const auto& hasCome : steps) {
+    SCOPED_TRACE(&hasCome - steps);
+    search();
+    ASSERT_TRUE(PlayBoth(hasCome));
+    EXPECT_LT(onServer(), before);
+    friends->Crash(0);
+    EXPECT_EQ(InHis(energy), before);
+    EXPECT_EQ(onServer(), before);
+  }
+  for (int i = 0; i < 2; ++i) PlayBothFor(35);  // The rooms give up his seats.
+  EXPECT_EQ(onServer(), before);
+
+  search();
+  ASSERT_TRUE(PlayBoth(steps[2]));
+  PlayBothFor(8);  // The battle begins.
+  const int paid = InHis(energy);
+  EXPECT_LT(paid, before);
+  friends->Crash(0);
+  EXPECT_EQ(InHis(energy), paid);
+  EXPECT_EQ(onServer(), paid);
 }
 
 }  // namespace

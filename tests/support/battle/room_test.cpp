@@ -79,7 +79,9 @@ RoomTest::RoomTest() {
 
 void RoomTest::OpenRoom(std::string_view play, TankNetwork::MatchConfig config) {
   room = &Add<RoomServer::Room>(Get<PlayData>(play), std::move(config));
-  room->Billed.Bind(room.Get(), [this](const LocalServer::Bill& bill) { bills.push_back(bill); });
+  room->Billed.Bind(room.Get(), [this](const LocalServer::Bill& bill) {
+    if (!bill.isUsed) bills.push_back(bill);
+  });
   if (!StepUntil([&] { return room->IsReady(); }))
     throw Error(fmt::format("The map of {} did not load", play));
 }

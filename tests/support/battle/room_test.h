@@ -111,7 +111,7 @@ class RoomTest : public ShippedContentTest {
   LocalServer::Seating seating;
   TankNetworkManager& session = Session();
   Ref<RoomServer::Room> room;
-  std::vector<LocalServer::Bill> bills;
+  std::vector<LocalServer::Bill> bills;  // But for the news that a tank has come.
   std::vector<std::unique_ptr<RoomClient>> clients;
 
  protected:

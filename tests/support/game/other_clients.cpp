@@ -4,21 +4,35 @@
 #include "app/services.h"
 
 OtherClients::OtherClients(AppWithRoomsTest& game, const std::vector<UniqueId>& players)
-    : _game(game) {
+    : _game(game), _players(players) {
   for (const UniqueId id : players) {
     game.server->MakePlayer(id, LocalServer::ReadyPlayer::Veteran());
     _clients.push_back(std::make_unique<OtherClient>(*game.server, id, Time::Device().Utc()));
   }
   _own.emplace(game.world);
+  AwaitHome();
+}
+
+OtherClients::~OtherClients() {
+  _own.reset();
+  _clients.clear();
+}
+
+void OtherClients::AwaitHome() {
   const auto isHome = [] {
     return App::State() == App::AppState::Menus && App::Connecting() == 0 && !App::ChangingScene();
   };
   EXPECT_TRUE(Play([&] { return All(isHome); }));
 }
 
-OtherClients::~OtherClients() {
+void OtherClients::Crash(size_t index) {
+  const DateTime now = Time::Device().Utc();
   _own.reset();
-  _clients.clear();
+  std::unique_ptr<OtherClient>& client = _clients.at(index);
+  _crashed.push_back(std::move(client));
+  client = std::make_unique<OtherClient>(*_game.server, _players[index], now);
+  _own.emplace(_game.world);
+  AwaitHome();
 }
 
 bool OtherClients::Play(const std::function<bool()>& done) {

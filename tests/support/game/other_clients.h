@@ -18,11 +18,17 @@ class OtherClients {
   bool All(auto test) {
     return std::ranges::all_of(_clients, [&](const auto& client) { return client->In(test); });
   }
+  // Ends his game without a farewell, as a crash does, and starts it again.
+  void Crash(size_t index);
   // Like `PlayWithRooms`, and they play along.
   [[nodiscard]] bool Play(const std::function<bool()>& done);
 
  private:
+  void AwaitHome();
+
   AppWithRoomsTest& _game;
+  const std::vector<UniqueId> _players;
   std::vector<std::unique_ptr<OtherClient>> _clients;
+  std::vector<std::unique_ptr<OtherClient>> _crashed;  // They stand still.
   std::optional<World::Scope> _own;
 };

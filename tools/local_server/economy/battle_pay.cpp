@@ -11,9 +11,11 @@
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
+#include "local_server/economy/entries.h"
 #include "local_server/options.h"
 #include "local_server/world/hooks.h"
 
@@ -36,16 +38,6 @@ int Times(float factor, int amount) {
 void Change(int& balance, int amount) {
   Ledger::Add(balance, amount);
   balance = std::max(balance, 0);
-}
-
-// The record tells the energy and when the next comes; the time since is still to be counted.
-void Recharge(Ledger& ledger) {
-  UserProfile& user = ledger.user;
-  const int most = user.paying ? Rules().MaxEnergyPayingPlayer() : Rules().MaxEnergyNormalPlayer();
-  DateTime next = user.nextEnergy.value_or(ledger.now);
-  for (; user.energy < most && ledger.now >= next; ++user.energy)
-    next += Rules().TimePerNextEnergy();
-  user.nextEnergy = user.energy < most ? next : ledger.now + Rules().TimePerNextEnergy();
 }
 
 // A client names its troop itself. Only tanks that the player owns count, and each of them once.
@@ -158,16 +150,8 @@ void GrantScore(Ledger& ledger, int score) {
   Promote(ledger);
 }
 
-void PayEntry(Ledger& ledger, const ModeData& mode) {
-  Ledger::Take(ledger.user.hardCurrency, mode.HardCurrency());
-  Recharge(ledger);
-  if (ledger.user.freeEnergyEndingDate > ledger.now) return;
-  const int discount = ledger.Vip() ? ledger.Vip()->EnergyDiscountPerBattle() : 0;
-  Ledger::Take(ledger.user.energy, std::max(mode.EnergyCost() - discount, 0));
-}
-
-Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map) {
-  std::vector<Def<PlayData>> plays;
+Plays PlaysFor(const Ledger& ledger, UniqueId mode, UniqueId map) {
+  Plays plays;
   const auto& levels = Catalogue::Current().playerLevels;
   const int level = levels.IndexOf(levels.Get(ledger.user.levelId, levels[0]));
   for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
@@ -176,7 +160,7 @@ Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map) {
       plays.push_back(play);
   }
   if (plays.empty()) throw Refusal{"no such mode on this map"};
-  return plays[ledger.now.Minute() % plays.size()];
+  return plays;
 }
 
 // Leaves only tanks that the player owns, each of them in one slot.
@@ -187,30 +171,38 @@ static void CheckTroop(Json& record) {
     if (owned.erase(IdIn(tank)) == 0) tank = UniqueId();
 }
 
-Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
+static int BestTierOf(const UserProfile& user) {
+  int best = 0;
+  for (const UniqueId tank : user.equippedTanks) {
+    const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
+    if (data) best = std::max(best, data->Tier());
+  }
+  return best;
+}
+
+Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating) {
   BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
   if (!rooms) throw Refusal{"this server has no rooms"};
   Json record = ledger.transaction.Peek(ledger.user.id);
   CheckTroop(record);
   OnSeated::Run(ledger, record);
-  const Expected<int> port = rooms->Seat(IdOf(play), std::move(record), std::move(seating));
-  if (!port) throw Refusal{port.error()};
+  seating.bestTier = BestTierOf(ledger.user);
+  std::vector<UniqueId> ids;
+  for (const Def<PlayData>& play : plays) ids.push_back(IdOf(play));
+  std::ranges::rotate(ids, ids.begin() + ledger.now.Minute() % std::ssize(ids));
+  const auto way = rooms->Seat(ids, std::move(record), std::move(seating));
+  if (!way) throw Refusal{way.error()};
+  const Def<PlayData> play = Catalogue::Current().playDatas.Get(way->playId);
   return Json::Object{{"host", "127.0.0.1"},
-                      {"port", *port},
+                      {"port", way->port},
                       {"mapId", play->MapSceneId()},
                       {"modeId", play->ModeId()}};
 }
 
-Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating,
-                  std::string_view push) {
+Json SendToBattle(Ledger& ledger, const Plays& plays, Seating seating, std::string_view push) {
   if (!ledger.transaction.host.options.rooms) return Json::Object{{"success", false}};
-  Recharge(ledger);
-  const int energy = ledger.user.energy;
-  PayEntry(ledger, *play->Mode());
-  Ledger::Take(ledger.user.hardCurrency, seating.paidHardCurrency);
-  seating.paidEnergy = energy - ledger.user.energy;
-  seating.paidHardCurrency += play->Mode()->HardCurrency();
-  const Json way = SeatPlayer(ledger, play, std::move(seating));
+  PayForSeat(ledger, *plays.front()->Mode(), seating);
+  const Json way = SeatPlayer(ledger, plays, std::move(seating));
   ledger.transaction.Push(ledger.user.id, push, Json::Object{{"action", way}});
   return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
 }
@@ -244,7 +236,6 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
 void Settle(Ledger& ledger, const Bill& bill) {
   UserProfile& user = ledger.user;
   Change(user.hardCurrency, bill.hardCurrency);
-  if (bill.energy > 0) ledger.Apply(EnergyChange(false, bill.energy));
   for (const auto& [id, amount] : bill.ammo) {
     if (bill.isLent)
       OnLentUsed::Run(ledger, bill.seating, id, -amount);
@@ -261,7 +252,7 @@ void Settle(Ledger& ledger, const Bill& bill) {
     if (user.cardCollection[id] == 0 && user.battleDeck)
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
-  if (bill.isUnused) OnSeatUnused::Run(ledger, bill.seating);
+  if (bill.isUsed || bill.isUnused || !bill.playId.IsEmpty()) SettleSeat(ledger, bill);
   if (bill.hasLeft) OnBattleLeft::Run(ledger, bill.seating);
   const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId);
   if (!play) return;

@@ -1,4 +1,5 @@
-// What a battle costs and brings. The client works out the same by itself, to show it at once.
+// The way into a battle, and what it brings. The client works out the same by itself, to show it at
+// once.
 #pragma once
 
 #include "local_server/economy/battle_end.h"
@@ -9,17 +10,19 @@ namespace LocalServer {
 // Score from outside a battle. It also pays the ranks that it reaches.
 void GrantScore(Ledger& ledger, int score);
 
-void PayEntry(Ledger& ledger, const ModeData& mode);
-// Unless a map is asked for, it is one that the player has unlocked. It changes with the minute, so
-// that players who search together meet. Refuses when there is none.
-Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map = {});
+// One mode on the maps among which a room may choose.
+using Plays = std::vector<Def<PlayData>>;
+// Unless a map is asked for, the maps are those that the player has unlocked. Refuses when there is
+// none.
+Plays PlaysFor(const Ledger& ledger, UniqueId mode, UniqueId map = {});
 // Has a room expect the player as his record is now, and answers with what tells his client the
-// way: "host", "port", "mapId" and "modeId". A seat cannot be taken back, so this comes after
-// everything that can refuse.
-Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating = {});
-// The usual way into a battle: pays the entry, seats the player and pushes the way. What the
-// seating names as paid in hard currency is taken on top. It answers as every "getRoomServer" does.
-Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating = {},
+// way: "host", "port", "mapId" and "modeId". The map is that of the players whom he can still join;
+// otherwise it changes with the minute. A seat cannot be taken back, so this comes after everything
+// that can refuse.
+Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating = {});
+// The usual way into a battle: pays the entry, seats the player and pushes the way. It answers as
+// every "getRoomServer" does.
+Json SendToBattle(Ledger& ledger, const Plays& plays, Seating seating = {},
                   std::string_view push = "battle.start");
 
 // The one end of every battle: pays and counts it, then runs the `OnBattleEnd` hooks.

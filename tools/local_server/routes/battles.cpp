@@ -12,15 +12,14 @@ namespace {
 Json GetRoomServer(Call& call) {
   if (!call.host.options.rooms) return Json::Object{{"success", false}};
   Ledger& ledger = call.PlayerLedger();
-  const Def<PlayData> play =
-      ChoosePlay(ledger, IdIn(call.body["modeId"]), IdIn(call.body["mapId"]));
-  if (play->Mode()->ClanWarSyncBattle()) throw Refusal{"its lobby leads into this battle"};
+  const Plays plays = PlaysFor(ledger, IdIn(call.body["modeId"]), IdIn(call.body["mapId"]));
+  const ModeData& mode = *plays.front()->Mode();
+  if (mode.ClanWarSyncBattle()) throw Refusal{"its lobby leads into this battle"};
   Seating seating;
-  if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar)
-    seating = SeatingForWarBattle(ledger);
-  if (play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle)
+  if (mode.GameMode() == TankNetwork::GameMode::IntegralWar) seating = SeatingForWarBattle(ledger);
+  if (mode.GameMode() == TankNetwork::GameMode::PVEBattle)
     seating = SeatingForCampaign(ledger, IdIn(call.body["commanderId"]));
-  return SendToBattle(ledger, play, std::move(seating));
+  return SendToBattle(ledger, plays, std::move(seating));
 }
 
 // A report whose answer was lost comes again, over the next connection.

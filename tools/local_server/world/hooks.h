@@ -107,9 +107,11 @@ using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
 // A player has left his battle in a room for good while it was running. For somebody who had lost
 // all his tanks, the battle has ended instead.
 using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&>;
-// A player's seat is given up, and he never had a tank there. What he has paid in energy and hard
-// currency is back already.
-using OnSeatUnused = Hook<struct SeatUnusedTag, Ledger&, const Seating&>;
+// A player has got the entry to a battle back. That is done for energy and hard currency; the stake
+// of his seating tells what else he has paid.
+using OnEntryReturned = Hook<struct EntryReturnedTag, Ledger&, const Json& /* stake */>;
+// After that he has come to the battle all the same, and pays again.
+using OnEntryTakenAgain = Hook<struct EntryTakenAgainTag, Ledger&, const Json& /* stake */>;
 // A player in a room has used up this many special shells.
 using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
 // A player in a room has used this many of something that a bounty war has lent him.

@@ -35,9 +35,9 @@ Expected<> Run(std::string_view playName, uint16_t port, const std::filesystem::
       {.definitions = Service<Folders>().assets / "definitions", .port = port, .verbose = true});
   for (const auto& [id, record] : players->Members()) {
     if (!UniqueId::TryParse(id)) continue;  // The file holds more than players.
-    const Expected<int> seat = rooms.Seat(IdOf(play), record);
+    const auto seat = rooms.Seat({IdOf(play)}, record);
     if (!seat) return std::unexpected(seat.error());
-    fmt::print(stderr, "{} is expected at 127.0.0.1:{}\n", record["name"].AsString(), *seat);
+    fmt::print(stderr, "{} is expected at 127.0.0.1:{}\n", record["name"].AsString(), seat->port);
   }
   while (!rooms.IsEmpty()) std::this_thread::sleep_for(std::chrono::milliseconds(200));
   for (LocalServer::Bill& bill : rooms.TakeBills()) {

@@ -251,9 +251,9 @@ void LendTo(Transaction& transaction, const Seat& seat, Seating& seating) {
   lent.loadout = loadout;
   seating.stake.Set("double", loadout.isDouble);
   if (loadout.isDouble)
-    seating.paidHardCurrency += ChampionshipRules::BurnCost(
-        series.burnCost, series.burnBaseMultiplier, series.burnCostMultiplier,
-        std::min(loadout.doubleNum, kMostDoubles));
+    seating.hardCurrency += ChampionshipRules::BurnCost(series.burnCost, series.burnBaseMultiplier,
+                                                        series.burnCostMultiplier,
+                                                        std::min(loadout.doubleNum, kMostDoubles));
 }
 
 }  // namespace LocalServer

@@ -175,7 +175,7 @@ Json GetRoomServer(Ledger& ledger, const Json& body) {
   if (transaction.now < times.startDate || transaction.now > times.endDate)
     throw Refusal{"the round is over"};
 
-  std::vector<Def<PlayData>> plays;
+  Plays plays;
   for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
     if (play->Mode() == edition.Variant().mode) plays.push_back(play);
   }
@@ -192,10 +192,10 @@ Json GetRoomServer(Ledger& ledger, const Json& body) {
   else
     seating.tankTier = seat.Tier().tier;
   if (isRetry)
-    seating.paidHardCurrency += ChampionshipRules::BurnCost(
+    seating.hardCurrency += ChampionshipRules::BurnCost(
         series.burnCost, series.burnBaseMultiplier, series.burnCostMultiplier,
         static_cast<int>(results.burntScores.size()));
-  return SendToBattle(ledger, plays[transaction.now.Minute() % plays.size()], std::move(seating));
+  return SendToBattle(ledger, plays, std::move(seating));
 }
 
 void Book(Ledger& ledger, const Json& stake, int kills, int deaths, int place) {

@@ -70,13 +70,13 @@ void DropWhoCannotFight(Transaction& transaction, ClanWarSide& side) {
 }
 
 void SendToRoom(Transaction& transaction, ClanWar& war, UniqueId leader) {
-  const Def<PlayData> play = ChoosePlay(transaction.LedgerOf(leader), IdOf(ClanBattle()));
+  const Plays plays = PlaysFor(transaction.LedgerOf(leader), IdOf(ClanBattle()));
   Seating seating{.privateRoom = UniqueId::Generate(), .stake = Json::Object{{"clanWar", war.id}}};
   // A room that expects no real player closes at once, so the leader's clan comes first.
   const int first = FindMate(war.sides[0].lobby, leader) ? 0 : 1;
   for (const int side : {first, 1 - first}) {
     seating.side = side + 1;
-    SeatGroup(transaction, war.sides[side].lobby, play, seating, "syncBattle.start");
+    SeatGroup(transaction, war.sides[side].lobby, plays, seating, "syncBattle.start");
   }
 }
 

@@ -5,6 +5,7 @@
 #include "data/tanks/tank_data.h"
 #include "engine/base/scope_exit.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/economy/entries.h"
 #include "local_server/options.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
@@ -50,11 +51,11 @@ Mate* FindMate(Mates& mates, UniqueId player) {
   return mate == mates.end() ? nullptr : &*mate;
 }
 
-const Mate* LeaderOf(const Mates& mates) {
 bool IsMate(const Mates& mates, UniqueId player) {
   return std::ranges::count(mates, player, &Mate::player) > 0;
 }
 
+const Mate* LeaderOf(const Mates& mates) {
   const auto leader = std::ranges::find(mates, true, &Mate::leader);
   return leader == mates.end() ? nullptr : &*leader;
 }
@@ -75,7 +76,6 @@ void RemoveMate(Mates& mates, UniqueId player) {
   mates.front().leader = mates.front().ready = true;
 }
 
-void ChooseTanks(Transaction& transaction, std::initializer_list<Mates*> groups) {
 bool MakeRoom(Mates& mates) {
   if (mates.size() < kMostMates) return true;
   const auto newest = std::ranges::find_if(mates.rbegin(), mates.rend(), IsMadeUp, &Mate::player);
@@ -89,6 +89,7 @@ Mates SeenByOthers(Mates mates) {
   return mates;
 }
 
+void ChooseTanks(Transaction& transaction, std::initializer_list<Mates*> groups) {
   float tanks = 0, tiers = 0, parts = 0;
   const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
   for (const Mates* mates : groups) {
@@ -179,11 +180,11 @@ bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeI
   return canAllPay;
 }
 
-void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>& play,
-               Seating seating, std::string_view push) {
+void SeatGroup(Transaction& transaction, const Mates& mates, const Plays& plays, Seating seating,
+               std::string_view push) {
   const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
   for (const Mate& mate : mates | std::views::filter(isReal))
-    SendToBattle(transaction.LedgerOf(mate.player), play, seating, push);
+    SendToBattle(transaction.LedgerOf(mate.player), plays, seating, push);
   seating.isDriven = true;
   for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal))) {
     Ledger& ledger = transaction.LedgerOf(mate.player);
@@ -196,14 +197,14 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>
     ledger.user.rankId = RankOf(transaction, mate.player);
     ledger.user.tanks = TanksOf(ledger.user, mate);
     if (!mate.tanks.empty()) ledger.user.equippedTanks = mate.tanks;
-    SeatPlayer(ledger, play, seating);
+    SeatPlayer(ledger, plays, seating);
   }
 }
 
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId) {
   const auto first = std::ranges::find_if(mates, std::not_fn(IsMadeUp), &Mate::player);
-  SeatGroup(transaction, mates, ChoosePlay(transaction.LedgerOf(first->player), modeId, mapId),
+  SeatGroup(transaction, mates, PlaysFor(transaction.LedgerOf(first->player), modeId, mapId),
             {.side = 1, .privateRoom = UniqueId::Generate()});
 }
 

@@ -53,8 +53,9 @@ bool CanPayEntry(Transaction& transaction, const Mate& mate, const ModeData& mod
 // Who can no longer pay is not ready any more. False if there was anybody.
 bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId);
 // Everybody pays and gets a seat. The push tells real players the way; bots drive for the others.
-void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>& play,
-               Seating seating, std::string_view push = "battle.start");
+void SeatGroup(Transaction& transaction, const Mates& mates,
+               const std::vector<Def<PlayData>>& plays, Seating seating,
+               std::string_view push = "battle.start");
 // The same in a room of their own, on a map that the first real player has unlocked.
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId = {});

@@ -62,8 +62,11 @@ const OnUserAnswer kListWar(
 
 constexpr std::string_view kWarBattle = "pointsWarBattle";
 
-const OnSeatUnused kGiveBattleBack([](Ledger& ledger, const Seating& seating) {
-  CountsOf(ledger).battleNum += seating.stake[kWarBattle].AsBool();
+const OnEntryReturned kGiveBattleBack([](Ledger& ledger, const Json& stake) {
+  CountsOf(ledger).battleNum += stake[kWarBattle].AsBool();
+});
+const OnEntryTakenAgain kTakeBattleAgain([](Ledger& ledger, const Json& stake) {
+  CountsOf(ledger).battleNum -= stake[kWarBattle].AsBool();
 });
 
 }  // namespace

@@ -99,9 +99,8 @@ Json GetRoomServer(Ledger& ledger, const Json& body) {
   if (std::ranges::none_of(ledger.user.equippedTanks,
                            [&](UniqueId tank) { return IsOfTier(tank, tournament->Tier()); }))
     throw Refusal{"no tank of this tier in the troop"};
-  const std::vector<Def<PlayData>> plays = PlaysOf(*tournament);
   ++run->matchesStarted;
-  return SendToBattle(ledger, plays[ledger.now.Minute() % plays.size()],
+  return SendToBattle(ledger, PlaysOf(*tournament),
                       {.stake = Json::Object{{std::string(kTournamentStake), IdOf(tournament)}}});
 }
 

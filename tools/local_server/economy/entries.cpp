@@ -1,0 +1,84 @@
+#include "local_server/economy/entries.h"
+
+#include "data/catalogue.h"
+#include "data/changes.h"
+#include "data/modes/mode_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "local_server/world/hooks.h"
+
+namespace LocalServer {
+namespace {
+
+// Of the player's last seat, until he has used it or given it up.
+struct PaidEntry {
+  static constexpr char kKey[] = "battleEntry";
+  UniqueId id;
+  int energy = 0, hardCurrency = 0;
+  Json stake;
+  bool isBack = false;
+  FIELDS(id, energy, hardCurrency, stake, isBack)
+};
+
+// The record tells the energy and when the next comes; the time since is still to be counted.
+void Recharge(Ledger& ledger) {
+  const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+  HandlerResponses::UserProfile& user = ledger.user;
+  const int most = user.paying ? rules.MaxEnergyPayingPlayer() : rules.MaxEnergyNormalPlayer();
+  DateTime next = user.nextEnergy.value_or(ledger.now);
+  for (; user.energy < most && ledger.now >= next; ++user.energy) next += rules.TimePerNextEnergy();
+  user.nextEnergy = user.energy < most ? next : ledger.now + rules.TimePerNextEnergy();
+}
+
+void GiveBack(Ledger& ledger) {
+  PaidEntry& entry = ledger.State<PaidEntry>();
+  if (entry.id.IsEmpty() || std::exchange(entry.isBack, true)) return;
+  ledger.Apply(EnergyChange(false, entry.energy));
+  Ledger::Add(ledger.user.hardCurrency, entry.hardCurrency);
+  OnEntryReturned::Run(ledger, entry.stake);
+}
+
+// His client has only lost its line while it was loading the map.
+void TakeAgain(Ledger& ledger, const PaidEntry& entry) {
+  Recharge(ledger);
+  ledger.user.energy = std::max(ledger.user.energy - entry.energy, 0);
+  ledger.user.hardCurrency = std::max(ledger.user.hardCurrency - entry.hardCurrency, 0);
+  OnEntryTakenAgain::Run(ledger, entry.stake);
+}
+
+const OnSignIn kGiveBack(GiveBack);
+
+}  // namespace
+
+void PayEntry(Ledger& ledger, const ModeData& mode) {
+  Ledger::Take(ledger.user.hardCurrency, mode.HardCurrency());
+  Recharge(ledger);
+  if (ledger.user.freeEnergyEndingDate > ledger.now) return;
+  const int discount = ledger.Vip() ? ledger.Vip()->EnergyDiscountPerBattle() : 0;
+  Ledger::Take(ledger.user.energy, std::max(mode.EnergyCost() - discount, 0));
+}
+
+void PayForSeat(Ledger& ledger, const ModeData& mode, Seating& seating) {
+  GiveBack(ledger);
+  Recharge(ledger);
+  const int energy = ledger.user.energy, hardCurrency = ledger.user.hardCurrency;
+  PayEntry(ledger, mode);
+  Ledger::Take(ledger.user.hardCurrency, seating.hardCurrency);
+  seating.entry = UniqueId::Generate();
+  ledger.State<PaidEntry>() = {.id = seating.entry,
+                               .energy = energy - ledger.user.energy,
+                               .hardCurrency = hardCurrency - ledger.user.hardCurrency,
+                               .stake = seating.stake};
+}
+
+void SettleSeat(Ledger& ledger, const Bill& bill) {
+  PaidEntry& entry = ledger.State<PaidEntry>();
+  if (entry.id.IsEmpty() || entry.id != bill.seating.entry) return;
+  if (bill.isUnused)
+    GiveBack(ledger);
+  else if (entry.isBack)
+    TakeAgain(ledger, entry);
+  entry = {};
+}
+
+}  // namespace LocalServer
