@@ -199,6 +199,7 @@ bool TeamContent::StartAutoMatch() const {
   const User::LocalProfile& player = App::UserProfile();
   const auto& team = player.CurrentTeam();
   return team && player.IsTeamLeader() && team->members.size() >= kWholeTeam &&
+         !App::AsksToLeave() &&
          std::ranges::all_of(team->members, &TeamBattleParty::PartyMember::ready) &&
          std::ranges::count(_closeAutoMatchTeams, team->teamId) == 0 &&
          !TeamUtils::TierDiscontent(*team) && !TeamUtils::HardDiscontent(*team);
@@ -214,6 +215,10 @@ void TeamContent::OnRefreshAutoMatchAction(const TeamBattleParty::AutoMatch& mat
   const User::LocalProfile& player = App::UserProfile();
   if (match.state == NoticeReadyType::STARTMATCH) {
     if (!player.HasTeam() || App::Get<StartBattleController>().IsSearching()) return;
+    // The server did not know that yet.
+    if (App::AsksToLeave())
+      return App::Get<TeamLobbyController>().Notify(
+          TeamUtils::CreateAutoMatchMessage(NoticeReadyType::LEAVECANCELMATCH));
     GameScreen::ScreenManager& screens = *App::ScreenManager();
     if (!screens.IsActiveScreen(Screens::LevelSelection)) {
       screens.ShowScreen(Screens::LevelSelection);

@@ -20,6 +20,7 @@
 #include "support/game/other_clients.h"
 #include "support/game/stored_squads.h"
 #include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -220,6 +221,30 @@ TEST_F(FriendsTest, WhoseGameDiesOnTheWayToABattleFindsHisEntryBack) {
   friends->Crash(0);
   EXPECT_EQ(InHis(energy), paid);
   EXPECT_EQ(onServer(), paid);
+}
+
+// The battle would cost him gems.
+TEST_F(FriendsTest, NoBattleOfATeamBeginsWhileAMemberIsAskedWhetherHeLeaves) {
+  CreateTeam();
+  FriendComes();
+  HeJoinsTheTeam();
+  ASSERT_TRUE(SecondsPassUntil([] { return TeamMates() == 4; }));
+  InHis([] { Tap(Levels().TeamPanel(), "_readyTeamButton"); });
+  for (const bool his : {true, false}) {
+    SCOPED_TRACE(his);
+    const auto in = [&](auto action) { his ? InHis(action) : action(); };
+    PlayBothFor(1);
+    in([] { Tap(Levels().TeamPanel(), "_leaveTeamButton"); });
+    PassTime(TimeSpan::FromSeconds(10));  // The made-up mates get ready.
+    PlayBothFor(12);
+    EXPECT_FALSE(CountsDown());
+    EXPECT_FALSE(InHis(CountsDown));
+    in([&] {
+      Picture(his ? "team_leave_member" : "team_leave_leader");
+      Tap(World::Current().FindFirst<PopUpBuilder>(), "_closeButton");
+    });
+  }
+  ASSERT_TRUE(PlayBoth([&] { return CountsDown() && InHis(CountsDown); }));
 }
 
 }  // namespace

@@ -11,8 +11,38 @@
 namespace App {
 namespace {
 
+// The player is not ready while he is being asked. Otherwise the battle would begin, and be paid,
+// before he has answered.
+class LeaveQuestion final : public Component {
+  void OnEnabled() override {
+    const User::LocalProfile& player = UserProfile();
+    const auto* inTeam = player.CurrentTeamMembers();
+    if (inTeam && inTeam->ready) _team = player.CurrentTeam()->teamId;
+    const auto* inParty = player.CurrentPartyMembership();
+    if (inParty && inParty->ready && !inParty->leader) _party = player.CurrentParty()->party;
+    SetReady(false);
+  }
+  void OnDisabled() override {
+    if (IsValid() && !IsLeavingGroup()) SetReady(true);
+  }
+
+  // A leader is always ready, but the news of the team has his client start anew what it has put
+  // off.
+  void SetReady(bool ready) const {
+    const User::LocalProfile& player = UserProfile();
+    if (player.HasTeam() && player.CurrentTeam()->teamId == _team)
+      Get<TeamLobbyController>().UpdateStateTeam(_team, ready);
+    if (player.HasParty() && player.CurrentParty()->party == _party)
+      ready ? ReadyOnFriendlyBattleParty(_party) : NotReadyOnFriendlyBattleParty(_party);
+  }
+
+  UniqueId _team, _party;  // In which he was ready.
+};
+
 void WarnOfLeaving(const LocalizationKey& title, std::function<void()> confirmed) {
-  PopUp::Build()
+  PopUpBuilder& question = PopUp::Build();
+  question.Object().AddComponent<LeaveQuestion>();
+  question
       .WithOk(title, LocalizationKey("party.leaveMessage"),
               LocalizationKey("party.leave").GetLocalized(), std::move(confirmed))
       .Show();
@@ -24,6 +54,11 @@ Routine SendPartyLeave(UniqueId party) {
 }
 
 }  // namespace
+
+bool AsksToLeave() {
+  const auto* question = World::Current().FindFirst<LeaveQuestion>();
+  return question && question->ActiveInHierarchy();
+}
 
 bool AskToLeaveParty(std::function<void()> then) {
   if (!UserProfile().HasParty()) return false;

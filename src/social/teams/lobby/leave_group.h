@@ -12,6 +12,8 @@ bool AskToLeaveTeam(std::function<void()> then);
 // Leaves nothing: whoever accepts an invitation is taken from one team to the other by the server,
 // and stays where he is if that fails.
 bool AskToChangeTeam(std::function<void()> then);
+// Whether such a warning is shown. Meanwhile no battle of the group may begin with the player.
+bool AsksToLeave();
 
 // The profile forgets the party at once; the server is told afterwards.
 void EnsureLeaveParty();

@@ -245,7 +245,8 @@ Json NoticeReady(Call& call) {
   if (content["automatch"].IsObject()) {
     auto notice = FromJson<TeamBattleParty::AutoMatch>(content["automatch"]);
     if (!notice) throw Refusal{"an unreadable notice"};
-    if (notice->state == NoticeReadyType::STARTMATCH) LedTeam(call);
+    // Somebody may just have withdrawn.
+    if (notice->state == NoticeReadyType::STARTMATCH && !AllReady(LedTeam(call).mates)) return {};
     notice->cancelPId = sender;
     if (std::exchange(team.startsAt, {}).IsSet()) PlanMadeUpMates(call, team, kPauseAfterCancel);
     SendNotice(call, team, Json::Object{{"automatch", WriteJson(*notice)}});
