@@ -8,6 +8,44 @@
 
 REGISTER_COMPONENT(Orbitable);
 
+namespace {
+
+// How far walls push the camera in at a new place: the next frame jumps there.
+constexpr float kUnknown = -1;
+
+Vector3 OrbitPoint(Vector3 center, Vector3 angles, Vector3 ownOffset, float distance) {
+  return center + Euler(angles) * (ownOffset - kForward * distance);
+}
+
+// How far the lens may go this way, up to `reach`.
+float RoomFrom(Vector3 pivot, Vector3 way, float reach) {
+  constexpr float kClearance = 1.5f, kLeastShare = 0.625f;
+  const auto freeWay = [&](int mask, Physics::Triggers triggers) {
+    const auto wall = Service<Physics>().Raycast(pivot, way, reach + kClearance, mask, triggers);
+    return wall ? wall->distance : reach + kClearance;
+  };
+  // Triggers among the short walls are there for the camera alone.
+  const float free = std::min(freeWay(Layers::StopsCamera, Physics::Triggers::Ignore),
+                              freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
+  return std::min(std::max(free - kClearance, free * kLeastShare), reach);
+}
+
+// How much further the lens may go than a wall lets it that stands so many degrees to the side.
+float AllowanceFor(float degrees) {
+  constexpr float kNear = 25, kSlope = 0.3f;
+  return degrees < kNear ? kSlope * degrees * degrees / (2 * kNear)
+                         : kSlope * (degrees - kNear / 2);
+}
+
+// With which a point still stands above the picture's lower edge.
+float LeastPitch(Vector3 place, Vector3 point) {
+  constexpr float kLowestInView = 22;
+  const Vector3 down = place - point;
+  return kRadToDeg * std::atan2(down.y, glm::length(Vector2(down.x, down.z))) - kLowestInView;
+}
+
+}  // namespace
+
 void ShiftView(Camera& camera, Vector3 shift, Vector3 turn) {
   camera.SetViewMatrix(Placement(shift, Euler(turn), Vector3(1)) * camera.OrdinaryViewMatrix());
 }
@@ -20,7 +58,8 @@ void Orbitable::SetTarget(SceneObject* target, Vector3 rotationOffset) {
   _target = target;
   _rotationOffset = rotationOffset;
   _currentRotationX = SetRotation(0, _yMinLimit);
-  _currentRotationY = _pushedIn = 0;
+  _currentRotationY = 0;
+  _pushedIn = kUnknown;
   ZoomWithPitch();
   Place();
 }
@@ -36,7 +75,7 @@ float Orbitable::SetRotation(float yaw, float pitch) {
 float Orbitable::InstantRotation(float yaw, float pitch) {
   _currentRotationX = SetRotation(yaw, pitch);
   _currentRotationY = yaw;
-  _pushedIn = 0;
+  _pushedIn = kUnknown;
   Place();
   return _currentRotationX;
 }
@@ -84,28 +123,41 @@ void Orbitable::ZoomWithPitch() {
   SetDistance(InverseLerp(_yMinLimit, _yMaxLimit, _currentRotationX + _yMinOffset));
 }
 
+// A wall counts before it stands in the way, and the less the further it is to the side. So the
+// lens glides in and out as the view turns, and keeps clear of the corners that it passes.
 void Orbitable::AvoidWalls() {
-  constexpr float kClearance = 1.5f;
-  const Vector3 back = Euler({_currentRotationX, _currentRotationY, 0}) * -kForward;
-  const float reach = _distance + kClearance;
-  const auto freeWay = [&](int mask, Physics::Triggers triggers) {
-    const auto hit = Service<Physics>().Raycast(_target->Position() + kUp * _rayLift, back, reach,
-                                                mask, triggers);
-    return hit ? hit->distance : reach;
-  };
-  // Triggers among the short walls are there for the camera alone.
-  const float way = std::min(freeWay(Layers::StopsCamera, Physics::Triggers::Ignore),
-                             freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
-  const float left = _returnDrag > 0 ? Lerp(_pushedIn, 0, Time::DeltaTime() * _returnDrag) : 0;
-  _pushedIn = std::max(left, reach - way);
+  constexpr float kWidest = 48, kStep = 4, kRateIn = 12;
+  const Vector3 pivot = _target->Position() + kUp * _rayLift;
+  const Vector3 wish =
+      OrbitPoint(_target->Position() + _posOffset, {_currentRotationX, _currentRotationY, 0},
+                 _currentCamPosOffsetBySelf, _distance);
+  const float reach = glm::distance(wish, pivot);
+  const Vector3 way = Normalized(wish - pivot);
+  const float most = RoomFrom(pivot, way, reach);
+
+  // The rays to the sides stand still while the view turns, or it would move in steps.
+  float room = most;
+  for (float side = -kWidest - Repeat(_currentRotationY, kStep); side <= kWidest; side += kStep) {
+    const float there = RoomFrom(pivot, AngleAxis(side, kUp) * way, reach);
+    room = std::min(room, there + AllowanceFor(std::abs(side)));
+  }
+  const float wanted = reach - room;
+  const bool jumps = _returnDrag <= 0 || _pushedIn == kUnknown;
+  const float share = Time::DeltaTime() * (wanted > _pushedIn ? kRateIn : _returnDrag);
+  _pushedIn = jumps ? wanted : std::max(Lerp(_pushedIn, wanted, share), reach - most);
 }
 
 void Orbitable::Place() {
   if (!_target) return;
-  const Quaternion rotation = Euler({_currentRotationX, _currentRotationY, 0});
-  const Vector3 own = SlideOwnOffset() - kForward * (_distance - _pushedIn);
-  Object().SetPosition(_target->Position() + _posOffset + rotation * own);
-  Object().SetRotation(rotation * Euler(_rotationOffset));
+  const Vector3 target = _target->Position();
+  Vector3 angles{_currentRotationX, _currentRotationY, 0};
+  Vector3 place = OrbitPoint(target + _posOffset, angles, SlideOwnOffset(), _distance);
+  if (_pushedIn > 0) {
+    place = MoveTowards(place, target + kUp * _rayLift, _pushedIn);
+    angles.x = std::max(angles.x, LeastPitch(place, target + kUp * (_rayLift / 2)));
+  }
+  Object().SetPosition(place);
+  Object().SetRotation(Euler(angles) * Euler(_rotationOffset));
 }
 
 Vector3 Orbitable::SlideOwnOffset() {

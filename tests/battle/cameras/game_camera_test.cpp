@@ -27,7 +27,7 @@ TEST_F(OrbitTest, ZoomsWithThePitchAndStaysClearOfWalls) {
   EXPECT_NEAR(Distance(), 2.5f, 0.01f);
   wall.SetPosition({0, 0, -2.5f});
   Frames();
-  EXPECT_NEAR(Distance(), 0.5f, 0.01f);
+  EXPECT_NEAR(Distance(), 1.25f, 0.01f);  // Never past the target.
   wall.DestroyNow();
   Frames();
   EXPECT_FLOAT_EQ(Distance(), 5);
@@ -119,7 +119,7 @@ TEST_P(SpawnViewTest, NoWallPushesTheCameraOntoATankThatHasJustSpawned) {
     Steps(3);
     Own().CameraFollowLocalPlayer();
     Steps();
-    EXPECT_GT(glm::distance(orbit.Object().Position(), Own().Position()), 11) << place.name;
+    EXPECT_GT(glm::distance(orbit.Object().Position(), Own().Position()), 9) << place.name;
     photographer.Save(fmt::format("spawn_{}_{}", GetParam(), place.name));
   }
 }

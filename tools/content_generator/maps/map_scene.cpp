@@ -32,14 +32,38 @@ Json Obstacle(std::string name, Spot spot, const Json& mesh, Vector3 size, int l
   return node;
 }
 
-// Stops the camera alone: at some distance from walls and eaves, or where it would see the tank
-// only over a container's edge. It hangs above the tanks.
-Json CameraStop(const Prop& prop) {
-  constexpr float kLowest = 3.1f;
-  const float room = prop.IsFlat() ? 0 : 1,
-              height = (prop.IsFlat() ? prop.size.y + 0.7f : kCameraHeight) - kLowest;
-  Json box = StaticBox({0, kLowest + height / 2, 0},
-                       {prop.size.x + 2 * room, height, prop.size.z + 2 * room});
+// What the camera would meet of a prop: its outline at the height where the camera flies. Empty for
+// what it looks over.
+Bounds OutlineForCamera(const Prop& prop) {
+  // The tanks fit below the stop. The lens flies a little higher, and passes over an awning.
+  constexpr float kLowest = 2.5f, kLowestLens = 3.1f;
+  const auto mesh = BuildMesh(prop.model);
+  const auto corner = [&](size_t index) {
+    return mesh->Vertices()[mesh->Indices()[index]].position;
+  };
+  Bounds outline;
+  for (size_t index = 0; index < mesh->Indices().size(); index += 3) {
+    Bounds triangle;
+    for (size_t each = 0; each < 3; ++each) triangle.Encapsulate(corner(index + each));
+    if (triangle.max.y > kLowestLens && triangle.min.y < kCameraHeight - 0.1f)
+      outline.Encapsulate(triangle);
+  }
+  if (prop.HidesTanks()) {
+    const Vector3 half = prop.size / 2.f;
+    outline.Encapsulate(Bounds{-half, half});
+  }
+  if (outline.IsEmpty()) return {};
+  constexpr float kGrid = 0.1f;
+  outline.min = glm::floor(outline.min / kGrid) * kGrid;
+  outline.max = glm::ceil(outline.max / kGrid) * kGrid;
+  outline.min.y = kLowest;
+  outline.max.y = kCameraHeight;
+  return outline;
+}
+
+// Stops the camera alone, which thus never looks over a roof's edge or past a trunk at its lens.
+Json CameraStop(const Bounds& outline) {
+  Json box = StaticBox(outline.Center(), outline.Size());
   box.Set("isTrigger", true);
   Json node = Node("CameraStop", {}, {box});
   node.Set("layer", kShortWallLayer);
@@ -173,7 +197,8 @@ class MapWriter {
     for (const auto& [prop, spot, area] : _layout.blocks) {
       blocks.push_back(Obstacle(prop->name, spot, Mesh(prop->name, prop->model), prop->size,
                                 prop->IsLow() ? kShortWallLayer : kWallLayer));
-      if (prop->HidesTanks()) blocks.back().Set("children", Array{CameraStop(*prop)});
+      const Bounds outline = OutlineForCamera(*prop);
+      if (!outline.IsEmpty()) blocks.back().Set("children", Array{CameraStop(outline)});
     }
     return Group("Cover", blocks);
   }

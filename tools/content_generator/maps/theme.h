@@ -23,8 +23,6 @@ struct Prop {
   // Shells fly over it.
   bool IsLow() const { return size.y < 2; }
   bool HidesTanks() const { return size.y >= 2.5f; }
-  // The camera looks over it.
-  bool IsFlat() const { return size.y < 3.2f; }
 };
 
 // What gives a map its character.

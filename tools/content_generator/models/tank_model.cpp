@@ -203,7 +203,7 @@ class TankModel {
                      Post({x, roof + 0.22f, -0.25f}, 0.5f, 0.07f, _design.trim).Bevel(0.03f),
                      Box({-x, roof + 0.07f, 0.2f}, {0.3f, 0.2f, 0.3f}, _shade).Bevel(0.03f),
                      Box({-x, roof + 0.09f, 0.35f}, {0.22f, 0.1f, 0.02f}, kGlass),
-                     Post({-x, roof + 0.55f, -_cab.z * 0.27f}, 0.04f, 1.2f, kRubber).Sides(4)});
+                     Post({-x, roof + 0.3f, -_cab.z * 0.27f}, 0.04f, 0.7f, kRubber).Sides(4)});
     AddCheeks();
     if (_design.weapon == SecondWeapon::MachineGun) {
       Append(_turret, {Box({x, roof + 0.38f, 0.1f}, {0.16f, 0.26f, 0.55f}, kRubber),
