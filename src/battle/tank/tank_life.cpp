@@ -82,7 +82,8 @@ void TankController::InstantRespawnTime() {
 void TankController::RespawnCountDown() {
   if (!_waitingToRespawn || _dontRespawn || _skipHideTankVisual) return;
   _currentRespawnTime += Clock::kPhysicsStep;
-  if (_currentRespawnTime < _respawnTime) return;
+  // A client goes on waiting for the room's call.
+  if (_currentRespawnTime < _respawnTime || !HasAuthority()) return;
   _waitingToRespawn = false;
   if (IsServer() && _isBot) {
     // One past the last keeps the tank that it has.
@@ -90,7 +91,7 @@ void TankController::RespawnCountDown() {
     TankSession::Current().SendServerChangeEquippedTankFotBot(
         UserId(), BattleRandom::Current().Range(0, tanks + 1));
   }
-  if (HasAuthority()) RespawnAtSpawnPoint();
+  RespawnAtSpawnPoint();
 }
 
 void TankController::RespawnAtSpawnPoint() {
@@ -121,6 +122,8 @@ void TankController::OnRemoteCall(uint16_t call, NetworkReader& arguments) {
 
 void TankController::RpcRespawn(int16_t userId, int tick, Vector3 spawnPos, Quaternion spawnRot) {
   if (!_initialized || userId != UserId() || _dontRespawn) return;
+  Reset();
+  UpdateEnergyBar();
   Respawn(spawnPos, spawnRot);
   RespawnLocal(tick);
 }
@@ -183,12 +186,11 @@ Routine TankController::DisableVisual() {
   if (!_skipHideTankVisual) TankVisual().Active(false);
 }
 
+// The player's view cuts to the new tank in the same frame.
 Routine TankController::EnableVisual() {
-  co_await PhysicsStep{};
-  co_await NextFrame{};
   TankVisual().Respawn();
   TankVisual().InstantSync();
-  co_await NextFrame{};
   TankVisual().Active(true);
+  co_await NextFrame{};
   if (!IsServer() && !IsOwnTank()) Hud().ShowEnergyBar(UserId());
 }

@@ -213,7 +213,8 @@ bool TankController::ReadOwner(NetworkReader& reader) {
 void TankController::TakeStatus(const UserState& state) {
   const int shellsBefore = _currentShells, pointsBefore = Integral();
   const bool boosterChanged = _possessIntegralBooster != state.possessIntegralBooster;
-  SetEnergy(state.energy);
+  // The news of a respawn may overtake the respawn itself, which brings the new place.
+  SetEnergy(_waitingToRespawn ? 0 : state.energy);
   TakeMagazines(state);
   _idle.Set(state.idleTime, state.tick);
   _currentTimeWithoutDamage = state.timeWithoutDamage;

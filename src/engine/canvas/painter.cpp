@@ -49,10 +49,12 @@ bool CanJoin(const DrawBatch& a, const DrawBatch& b) {
 }  // namespace
 
 void Painter::Paint(std::span<Canvas* const> roots, DrawList& drawList) {
+  PictureDrawing& drawing = Service<PictureDrawing>();
+  const bool waits = std::exchange(drawing.completesNextFrame, false) || !drawing.inBackground;
   FetchAwaited();
-  if (AwaitsPictures()) return;
+  if (!waits && AwaitsPictures()) return;
   _changed |= UpdateAll(roots);
-  if (!Service<PictureDrawing>().inBackground) {
+  if (waits) {
     while (!_awaited.empty()) {
       for (const Awaited& entry : _awaited) entry.sprite->GetTexture();
       FetchAwaited();

@@ -14,6 +14,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/storage/settings.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/skill_panel.h"
@@ -88,7 +89,10 @@ void GameHud::HideRespawnWindow() {
   if (wasOpen || !_playing) _selectTankWindow->Hide();
   if (!_playing) return;
   _hasPaidForLife = false;
-  if (wasOpen) Audio().PlayRespawn();
+  if (wasOpen) {
+    Audio().PlayRespawn();
+    Service<PictureDrawing>().completesNextFrame = true;  // The view cuts to the new tank.
+  }
   HideBattleStatus();
   if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
   _battleDeck->ActivateButton();

@@ -244,7 +244,6 @@ bool SelectTankWindow::IsDestroyed(const SelectTankItem& item) const {
 
 void SelectTankWindow::OnFrame() {
   if (!_isDie) return;
-  if (_timeLeft <= 0) return Hide();
   _timeLeft -= Time::DeltaTime();
   // The window may open just before a second is full, which would tick twice in a row.
   constexpr float kSliver = 0.15f;

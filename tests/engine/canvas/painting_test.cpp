@@ -89,7 +89,7 @@ TEST_F(CanvasPainting, ANewPictureKeepsTheOldScreenAndNotTheFrame) {
   EXPECT_THAT(Pixel(), LooksLike(0xFF0000));
   EXPECT_THAT(Pixel(), LooksLike(0xFF0000));
   allowed.set_value();
-  picture->GetTexture();
+  Service<PictureDrawing>().completesNextFrame = true;
   EXPECT_THAT(Pixel(), LooksLike(0x0000FF));
 }
 

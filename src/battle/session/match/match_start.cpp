@@ -25,7 +25,7 @@ void Dress(TankController& tank, const SceneObject& model, Vector3 position) {
   ITankVisual& visual = *Instantiate(model, position, Quaternion()).GetComponent<ITankVisual>();
   tank.SetVisual(&visual);
   visual.InstantSync();
-  tank.CameraFollowLocalPlayer();
+  if (tank.IsAlive()) tank.CameraFollowLocalPlayer();  // The view stays at the wreck meanwhile.
   tank.ApplyCustoms();
 }
 

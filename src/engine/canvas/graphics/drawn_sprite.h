@@ -29,6 +29,8 @@ struct PictureDrawing {
   // No frame waits for them: until they are there, the canvas shows what it has shown before. Off
   // for tests and for whoever counts frames, since then each frame must be complete.
   bool inBackground = false;
+  // For a cut in the scene below: the next frame waits, so that the canvas changes with the scene.
+  bool completesNextFrame = false;
   // The painter is at work, which can do without a picture for now.
   bool isPainting = false;
 };
