@@ -323,6 +323,12 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
   EXPECT_EQ(Time::Scale(), 1);
   PlayFor(0.4);
   ui::Picture(world, "room_6_hit");
+  // Nothing lies over the explosion.
+  const ui::Driver screen(world);
+  EXPECT_TRUE(screen.Visible(GameHud::Find(), "_killFeed"));
+  for (const char* part : {"_battlePlayerInfoPanel/Panel", "_spectatorUI", "_joystick",
+                           "_localLifeBar", "_ammoSelector", "_battleDeck"})
+    EXPECT_FALSE(screen.Visible(GameHud::Find(), part)) << part;
   ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
   PlayFor(2);
   ui::Picture(world, "room_7_over");

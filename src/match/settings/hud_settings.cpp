@@ -5,6 +5,7 @@
 #include "engine/canvas/controls/button.h"
 #include "match/deck/skill_panel.h"
 #include "match/hud/game_hud.h"
+#include "match/scores/battle_player_info_panel.h"
 #include "match/settings/game_error_popup.h"
 #include "match/settings/setting_interface.h"
 #include "match/settings/spectator_panel.h"
@@ -55,17 +56,17 @@ void GameHud::DisableCanvas() {
   HideGameTime();
   for (const Ref<Canvas>& layer : {_mainLayer, _inputLayer, _energyLayer}) layer->SetEnabled(false);
   StopSpectating();
+  SetRevengeHUD(nullptr);
 }
 
-// Over the results they stay off.
+// What remains stands at the edges, and leaves the last explosion in view. Over the results, all
+// stays off.
 void GameHud::EnableCanvas() {
   for (const Ref<Canvas>& layer : {_mainLayer, _inputLayer, _energyLayer})
     layer->SetEnabled(_playing);
   HideGameTime();
-  HideSightAim();
-  HideShotButton();
-  HideScopeButton();
-  HideAmmoSelector();
+  HideWatchTheWarUi();
+  _battlePlayerInfoPanel->FinishedClosing();
   _spectatorUI->SetActive(false);
 }
 
