@@ -14,6 +14,7 @@
 #include "data/modes/play_data.h"
 #include "engine/base/heap.h"
 #include "engine/canvas/graphics/drawn_sprite.h"
+#include "engine/device/device.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 #include "local_server/players/ready_player.h"
@@ -34,6 +35,8 @@ MeasuredClient::MeasuredClient(bool asVeteran)
   ReserveHeap();  // As the program does.
   Service<Folders>().data = Service<Folders>().cache = _home;
   Service<Screen>().SetSize(960, 540);
+  Service<Device>().processorCount = 8;  // Good enough for the quality High.
+  Service<Device>().memoryMegabytes = 8192;
   Service<PictureDrawing>().inBackground = true;
   _server = LocalServer::Server::Start(LocalServer::ShippedOptions()).value();
   AppEnvironment environment = _server->Environment();

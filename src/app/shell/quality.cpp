@@ -28,7 +28,8 @@ const Quality::Level kQualityLevels[] = {
 
 int ListedLevel(int level) { return std::clamp<int>(level, 0, std::ssize(kQualityLevels) - 1); }
 
-int GraphicsMegabytes() { return Service<Settings>().GetInt(Quality::GraphicsMemoryKey); }
+// Where it is not known, the system's memory decides alone, up to the level High.
+int GraphicsMegabytes() { return Service<Settings>().GetInt(Quality::GraphicsMemoryKey, 2048); }
 
 }  // namespace
 
@@ -43,11 +44,10 @@ Quality::DevicePerformanceLevel Quality::GetDevicePerformanceLevel() {
   return graphics >= 1024 && memory >= 4000 ? Mid : Low;
 }
 
-// Without the graphics memory every device would rate as low, so the default level stays.
 void Quality::OnCreated() {
   if (const Settings& settings = Service<Settings>(); settings.HasKey(QualityOptionsStr))
     SetQuality(settings.GetInt(QualityOptionsStr));
-  else if (GraphicsMegabytes() > 0)
+  else
     ModifySettingsBasedOnPerformance(0, 1, 2, 3);
   _level = ListedLevel(Service<QualityLevel>().CurrentLevelNumber());
   Apply();

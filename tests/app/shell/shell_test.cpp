@@ -50,6 +50,17 @@ TEST_F(QualityTest, RatesTheDevice) {
   }
 }
 
+TEST_F(QualityTest, TheFirstStartRatesADeviceWhoseGraphicsMemoryIsUnknown) {
+  using enum Quality::DevicePerformanceLevel;
+  Device& device = Service<Device>();
+  for (const auto& [memory, tier] : {std::pair(3999, Low), {4000, Mid}, {16000, High}}) {
+    device.memoryMegabytes = memory;
+    EXPECT_EQ(Quality::GetDevicePerformanceLevel(), tier) << memory;
+  }
+  device.processorCount = 4;
+  EXPECT_EQ(App::Quality().CurrentLevelNumber(), 0);
+}
+
 TEST_F(QualityTest, AStoredChoiceWinsAndIsKeptWithinTheList) {
   Service<Settings>().SetInt(Quality::GraphicsMemoryKey, 512);
   Service<Settings>().SetInt(Quality::QualityOptionsStr, 9);

@@ -1,6 +1,8 @@
 // The small components that models and effects may carry.
 #include "battle/effects/tank_shot_effects.h"
 #include "battle/visual/turret.h"
+#include "core/behaviours/render_switches.h"
+#include "engine/graphics/shader_globals.h"
 #include "support/battle/looks_test.h"
 
 namespace {
@@ -33,6 +35,21 @@ TEST_F(ModelPartsTest, ASecondShotRenewsTheSpinOfTheBarrels) {
     RunFor(seconds);
   }
   EXPECT_NEAR(gun.Find("Barrels")->LocalEulerAngles().z, 60, 2);
+}
+
+TEST_F(LooksTest, ATankWithoutASunShadowStandsOnABlob) {
+  Service<QualityLevel>().SetLevelNumber(0);
+  Service<ShaderGlobals>().maximumLod = ShaderGlobals::kLodOfShadows - 1;
+  Begin();
+  const SceneObject& blob = *BodyOf(Own()).Object().Find("Shadow/Blob");
+  EXPECT_TRUE(blob.ActiveInHierarchy());
+  photographer.Save("tank_shadow_low");
+  Own().TankVisual().Explode();
+  EXPECT_FALSE(blob.ActiveInHierarchy());
+  Own().Respawn({20, 0, 0}, {});
+  EXPECT_TRUE(blob.ActiveInHierarchy());
+  Service<QualityLevel>().SetLevelNumber(1);
+  EXPECT_FALSE(blob.ActiveInHierarchy());
 }
 
 TEST_F(LooksTest, TheModelsFollowTanksThatAreMovedAtAStroke) {

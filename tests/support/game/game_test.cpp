@@ -13,6 +13,7 @@
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
+#include "engine/device/device.h"
 #include "engine/net/ping.h"
 #include "engine/storage/files.h"
 #include "social/clans/store/social_store_tip_popup.h"
@@ -63,6 +64,9 @@ void AppTest::StartAgain() {
 }
 
 void AppTest::Install() {
+  // Good enough for the quality High.
+  Service<Device>().processorCount = 8;
+  Service<Device>().memoryMegabytes = 8192;
   world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
   LocalBilling::Install([this] { return server->HttpUrl(); });

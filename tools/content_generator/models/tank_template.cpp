@@ -41,7 +41,7 @@ constexpr std::string_view kCustoms = R"({"type": "TankVisualCustoms",
 
 constexpr std::string_view kBody = R"({"type": "TankBody",
   "_turret": "Turret", "_flagPosition": "Turret/Flag", "_body": "Chassis/Hull", "_tank": "Chassis",
-  "_firePivot": "Turret/Muzzle", "_explodedVisual": "Exploded", "_smokes": ["Chassis/Exhaust"],
+  "_firePivot": "Turret/Muzzle", "_explodedVisual": "Exploded", "_shadowBlobs": ["Shadow"], "_smokes": ["Chassis/Exhaust"],
   "_visualCustoms": ".", "_maxAngle": 1.4,
   "_shotTime": 0.6, "_shotCurve": [[0, 0], [0.08, -1.8], [0.3, 0.6], [0.6, 0]],
   "_skidmarksTemplate": "effects/tank/skidmarks", "_leftSkidMark": "LeftSkid", "_rightSkidMark": "RightSkid"})";
@@ -95,7 +95,7 @@ class TankTemplate {
       : _output(output), _design(design), _parts(parts), _battle(use == Use::Battle) {}
 
   Json Make() {
-    Array children{Chassis(), Turret(), Node("Effects", {})};
+    Array children{Chassis(), Turret(), Shadow(), Node("Effects", {})};
     AddSprockets(children);
     AddTrackEnds(children);
     const float height = _parts.hullSize.y + _parts.turretSize.y;
@@ -225,6 +225,22 @@ class TankTemplate {
                 Drawn("Turret", "turret", _parts.turret, {Debris(1.25f), box}), children);
   }
 
+  // The lowest quality draws no shadows, so that a tank would seem to float.
+  Json Shadow() const {
+    constexpr float kRim = 1.6f;  // The picture fades towards its edges.
+    const Json renderer = Object{{"type", "MeshRenderer"},
+                                 {"_mesh", "effects/meshes/disc"},
+                                 {"_material", "effects/materials/shadow"},
+                                 {"castShadows", false}};
+    const Json quality = Object{{"type", "ActivateByQuality"}, {"_levelsToActivate", Array{0}}};
+    Array components{renderer, quality};
+    if (_battle) components.push_back(Object{{"type", "TankFakeShadow"}});
+    const Vector3 half = _parts.hullSize / 2.f;
+    return Node("Shadow", {}, {},
+                {With(Node("Blob", kUp * 0.05f, components), "scale",
+                      Triple({kRim * half.x, 1, kRim * half.z}))});
+  }
+
   void AddSprockets(Array& children) {
     const float across = 2 * _parts.sprocketRadius;
     for (int number = 1; const Vector3& at : _parts.sprockets) {
@@ -254,7 +270,7 @@ class TankTemplate {
 
   void AddBattle(Array& components, Array& children) const {
     components.back().Set("_objectsToDisableWhenCloaked",
-                          Array{"Chassis/Exhaust", "LeftSkid", "RightSkid"});
+                          Array{"Chassis/Exhaust", "LeftSkid", "RightSkid", "Shadow"});
     Json body =
         With(With(Parsed(kBody), "_renderers", _renderers), "_skidWidth", _parts.trackWidth);
     if (_design.weapon != SecondWeapon::Null) {
