@@ -22,8 +22,8 @@ struct Seating {
   UniqueId privateRoom;
   // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
   int tankTier = 0;
-  // Of the strongest tank that the player brings. In an open room nobody meets a player who is more
-  // than one tier above him.
+  // Of the strongest tank that the player brings. A room that is open to all admits those who are
+  // at most one tier above or below its first player.
   int bestTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;

@@ -11,6 +11,7 @@
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
 #include "local_server/features/parties/parties.h"
+#include "match/hud/game_hud.h"
 #include "social/chat/window/battle_message.h"
 #include "social/teams/lobby/auto_match_popup.h"
 #include "social/teams/lobby/team_lobby_window.h"
@@ -159,6 +160,31 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
     EXPECT_FALSE(Shows(SquadInList(), "_button"));
     Picture("squad_full_of_friends");
   });
+}
+
+TEST_F(FriendsTest, WhoComesWhileTheSquadFightsWaitsInItForTheLeader) {
+  OpenMode(ModeCardType::TeamDeathmacth_Squad);
+  Tap(Levels(), "_createSquadButton");
+  ASSERT_TRUE(SecondsPassUntil([] { return SquadMates().size() > 1; }));
+  Tap(Levels(), "_squadBattleButton");
+  if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[1]");
+  ASSERT_TRUE(PlayBoth([] { return Session().LocalController() && !App::ChangingScene(); }));
+
+  FriendComes();
+  OpenMode(ModeCardType::TeamDeathmacth_Squad, true);
+  InHis([&] {
+    Picture("squad_fights");
+    Tap(SquadInList(), "_button");
+  });
+  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return !SquadMates().empty(); }); }));
+  PlayBothFor(1);
+  InHis([&] {
+    EXPECT_TRUE(Shows(Levels(), "_readyUpTip"));
+    Picture("squad_leader_fights");
+  });
+  GameHud::Find()->Exit();
+  ASSERT_TRUE(PlayBoth([] { return !SquadMates().empty(); }));
+  EXPECT_EQ(SquadMates(), InHis(SquadMates));
 }
 
 TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpTeamMate) {
