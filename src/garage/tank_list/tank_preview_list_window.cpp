@@ -246,14 +246,12 @@ void TankPreviewListWindow::SetupActivityRequirements(const TankData& tank) {
     _tierIcon->SetSprite(tank.TierThumbnail());
 }
 
-// Membership alone does not bring a tank that the player's rank does not allow yet.
 bool TankPreviewListWindow::WantsPremium() const {
   const std::shared_ptr<TankItem> tank = SelectedTank();
   const auto offer = ui::Find<SubscriptionOfferPopUp>();
   const User::LocalProfile& player = App::UserProfile();
   return tank && tank->Data()->RequiresPremium() && !player.HasVip() &&
-         !player.HasTank(tank->Data()) && player.IsRankUnlocked(tank->Data().get()) &&
-         !(offer && offer->Active());
+         !player.HasTank(tank->Data()) && !(offer && offer->Active());
 }
 
 void TankPreviewListWindow::CheckPremiumPopup() {
