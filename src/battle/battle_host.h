@@ -100,6 +100,8 @@ class BattleHost {
   // How many kills the running kill task has seen, and how many its first step wants.
   virtual std::optional<std::pair<int, int>> KillTaskProgress() const { return std::nullopt; }
   virtual void TryTriggerWarAid() {}
+  // The region of battle servers that was chosen, for analytics.
+  virtual std::string ServerRegion() const { return "default"; }
   // The offers that follow a match: of upgrades, and after a defeat of VIP.
   virtual void OffersAfterMatch(bool victory) {}
 };

@@ -12,6 +12,8 @@
 #include "app/session.h"
 #include "app/shared/item_counts.h"
 #include "app/shared/small_reports.h"
+#include "app/shell/server_region.h"
+#include "battle/hosting/region_ping.h"
 #include "battle/records/match_end_info.h"
 #include "commerce/offers/personal/war_aid_manager.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
@@ -173,6 +175,10 @@ class AppBattleHost final : public BattleHost {
     App::BattlePackManager().PointsDiff = points;
   }
   void TryTriggerWarAid() override { App::WarAidManager().TryTriggerWarAid(); }
+  std::string ServerRegion() const override {
+    const App::RegionPtr& region = App::ServerRegion();
+    return region ? region->Region : BattleHost::ServerRegion();
+  }
   void OffersAfterMatch(bool victory) override {
     if (!victory) App::reachVIPOfferPopup() = true;
     App::SpecialRemoteOfferManager().NeedRefreshUpgradeDisountOffer = true;

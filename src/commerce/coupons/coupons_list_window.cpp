@@ -125,8 +125,9 @@ void CouponListItem::ButtonPress() {
 
 bool CouponsListWindow::HasUnseenCoupons() {
   const User::LocalProfile& profile = App::UserProfile();
-  return (profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
-         (Service<Settings>().GetInt(NewCouponsKey()) == 1 || App::Gate(kCouponsSeenGate).IsOpen());
+  return Service<Settings>().GetInt(NewCouponsKey()) == 1 ||
+         ((profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
+          App::Gate(kCouponsSeenGate).IsOpen());
 }
 
 void CouponsListWindow::MarkNewCoupons() { Service<Settings>().SetInt(NewCouponsKey(), 1); }

@@ -348,7 +348,7 @@ TEST_F(BuyerTest, APaymentThatTheServerMissedIsDeliveredByARestore) {
 }
 
 TEST_F(BuyerTest, ASubscriptionThatTheServerMissedIsDeliveredByTheNextStart) {
-  const Json payment = Json::Object{{"product", "brakmor.vipweek"},
+  const Json payment = Json::Object{{"product", "com.brakmor.subscription.weekly1"},
                                     {"orderId", "missed"},
                                     {"subscription", true},
                                     {"payload", Json::Object{{"userId", kPlayer}}}};

@@ -102,7 +102,8 @@ Match MatchFacts(const TankNetworkManager& session) {
 void ReportMatchStart(const TankNetworkManager& session) {
   const ConnectionPtr& server = session.ClientConnection();
   const BattleStart start{server ? server->RoundTripMilliseconds() : 0,
-                          static_cast<int>(session.SpawnedOnClient().size())};
+                          static_cast<int>(session.SpawnedOnClient().size()),
+                          BattleHost::Current().ServerRegion()};
   const Match match = MatchFacts(session);
   GameQualityAnalytics::EndGameLoading();
   MatchStart(match, start);
