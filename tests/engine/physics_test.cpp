@@ -53,6 +53,17 @@ TEST_F(Collisions, OverlapAndSeparationAreExactForTurnedBoxes) {
   EXPECT_FALSE(physics.ComputePenetration(tank, {3, 0, 2.01f}, Euler({0, 90, 0}), wall));
 }
 
+TEST_F(Collisions, AWallThatLeansPushesAlongItsSlope) {
+  BoxCollider &tank = Box({50, 0, 0}, Vector3(2)), &wall = Box({0, 0, 0}, {20, 20, 2}, true);
+  wall.Object().SetRotation(Euler({53, 0, 0}));
+  const Vector3 slope = wall.Object().Forward() * Sign(wall.Object().Forward().z);
+  const float reach = 1 + std::abs(slope.y) + std::abs(slope.z);
+  const Separation out =
+      physics.ComputePenetration(tank, slope * (reach - 1), Quaternion(), wall).value();
+  EXPECT_NEAR(out.distance, 1, 0.01);
+  EXPECT_LT(glm::distance(out.direction, slope), 0.01);
+}
+
 struct Feeler : Component, IContactListener {
   void OnTriggerEnter(Collider&) override { felt += '('; }
   void OnTriggerExit(Collider&) override { felt += ')'; }

@@ -27,7 +27,7 @@ bool AreWithin(float gap, const btConvexShape& a, const btTransform& at, const C
 }
 
 // By the separating axes. Bullet's general solver misjudges equal boxes that stand exactly in line.
-// The way up is never taken: for two tanks in one place it would be the shortest.
+// The way straight up is never taken: for two tanks in one place it would be the shortest.
 std::optional<Separation> SeparateBoxes(const btBoxShape& a, const btTransform& at,
                                         const btBoxShape& b, const btTransform& bAt) {
   const btVector3 offset = at.getOrigin() - bAt.getOrigin();
@@ -38,8 +38,8 @@ std::optional<Separation> SeparateBoxes(const btBoxShape& a, const btTransform& 
     const float depth = (axis * at.getBasis()).absolute().dot(a.getHalfExtentsWithMargin()) +
                         (axis * bAt.getBasis()).absolute().dot(b.getHalfExtentsWithMargin()) -
                         std::abs(offset.dot(axis));
-    constexpr float kSteep = 0.7f;
-    if (depth < least.distance && std::abs(axis.y()) < kSteep)
+    constexpr float kStraightUp = 0.99f;
+    if (depth < least.distance && std::abs(axis.y()) < kStraightUp)
       least = {FromBullet(axis) * Sign(offset.dot(axis)), depth};
     return depth > 0;
   };
