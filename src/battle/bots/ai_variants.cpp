@@ -1,6 +1,7 @@
 #include "battle/bots/ai_variants.h"
 
 #include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/conquest_controller.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -62,13 +63,43 @@ Vector3 AIControllerCTF::FindRandomTarget() const {
   return mateHasFlag ? SpawnPointOf((ownIsNearer ? _teamFlag : _enemyFlag)->Team()) : enemy;
 }
 
-// Some stay at a distance, so a team that holds the area does not do so for good.
-bool AIControllerConquest::StopsForTankTarget(float, float toGoal) const {
-  return toGoal <= Params().StopDistance();
+void AIControllerConquest::Begin() {
+  _area = World::Current().FindFirst<ConquestController>();
+  AIController::Begin();
+}
+
+void AIControllerConquest::Process() {
+  if (const bool needed = IsNeededThere(); needed != _goesThere) {
+    _goesThere = needed;
+    NewWanderTarget();
+  }
+  AIController::Process();
+}
+
+// A team sends those who are nearest, and only so many that they outnumber the enemies inside. With
+// all its tanks in the area it would hold that for good. A player counts once he is inside.
+bool AIControllerConquest::IsNeededThere() const {
+  const auto distance = [this](const TankController& tank) {
+    return glm::distance(tank.Position(), _area->Object().Position());
+  };
+  int lead = 0;
+  for (const auto& client : Session().ValidClients()) {
+    const TankController& other = *client->TankController;
+    const bool inside = _area->IsInsideArea(other);
+    if (other.Team() != Tank().Team())
+      lead -= inside;
+    else if (inside || (other.IsBot() && other.IsAlive()))
+      lead += distance(other) < distance(Tank());
+  }
+  return lead < 1;
+}
+
+bool AIControllerConquest::StopsForTankTarget(float toEnemy, float toGoal) const {
+  return !_goesThere && AIController::StopsForTankTarget(toEnemy, toGoal);
 }
 
 Vector3 AIControllerConquest::FindRandomTarget() const {
-  return Session().GetConquestAreaRandomPos();
+  return _goesThere ? Session().GetConquestAreaRandomPos() : AIController::FindRandomTarget();
 }
 
 void AIControllerClient::Process() {
@@ -97,14 +128,4 @@ void AIControllerClient::GetTankClients(std::vector<TankController*>& tanks) con
   for (const Ref<TankController>& tank : Session().SpawnedOnClient()) {
     if (tank) tanks.push_back(tank.Get());
   }
-}
-
-bool AIControllerClient::StopsForTankTarget(float toEnemy, float toGoal) const {
-  return Session().IsMode(GameMode::Conquest) ? toGoal <= Params().StopDistance()
-                                              : AIController::StopsForTankTarget(toEnemy, toGoal);
-}
-
-Vector3 AIControllerClient::FindRandomTarget() const {
-  return Session().IsMode(GameMode::Conquest) ? Session().GetConquestAreaRandomPos()
-                                              : AIController::FindRandomTarget();
 }

@@ -3,6 +3,7 @@
 
 #include "battle/bots/ai_controller.h"
 
+class ConquestController;
 class FlagController;
 
 // Goes for the flags.
@@ -20,10 +21,17 @@ class AIControllerCTF final : public AIController {
   Ref<FlagController> _teamFlag, _enemyFlag;
 };
 
-// Roams the area.
+// Fights for the area.
 class AIControllerConquest final : public AIController {
+  void Begin() override;
+  void Process() override;
   bool StopsForTankTarget(float toEnemy, float toGoal) const override;
   Vector3 FindRandomTarget() const override;
+
+  bool IsNeededThere() const;
+
+  Ref<ConquestController> _area;
+  bool _goesThere = true;
 };
 
 // Offline, in every mode. It works the tank's controls as a player does, plays better after the
@@ -36,8 +44,6 @@ class AIControllerClient : public AIController {
   void Process() override;
   void ApplyInputs(const Wish& wish) override;
   void GetTankClients(std::vector<TankController*>& tanks) const override;
-  bool StopsForTankTarget(float toEnemy, float toGoal) const override;
-  Vector3 FindRandomTarget() const override;
 
  private:
   void FollowPlayersLuck();

@@ -201,6 +201,29 @@ TEST_F(AIControllerTest, AFlagBotGoesForTheEnemysFlagAndShootsAtTheNearest) {
   EXPECT_EQ(driver.Engaged().Get(), &near);
 }
 
+TEST_F(AIControllerTest, TheNearestConquestBotDrivesIntoTheAreaPastAnEnemyAndItsMateFights) {
+  Open("ConquestMillbrook");
+  Put(*bot, {0, 0, -35});
+  TankController& mate = Put(Join(GameTeam::A), {5, 0, -45});
+  const auto drive = [](TankController& tank) -> const AIController& {
+    tank.SetIsBot(true);
+    return BotFactory::AddBot(tank, GameMode::Conquest, 1, NullBotChatHandler::Instance());
+  };
+  const AIController &nearest = drive(*bot), &other = drive(mate);
+  TankController& enemy = Enemy({-10, 0, -18});
+  Steps(2);
+  EXPECT_EQ(nearest.Engaged().Get(), &enemy);
+  EXPECT_TRUE(nearest.Route().IsMoving());
+  EXPECT_LT(glm::length(nearest.Route().Target()), 10);
+  EXPECT_EQ(other.Engaged().Get(), &enemy);
+  EXPECT_FALSE(other.Route().IsMoving());
+
+  Put(enemy, Vector3(0));
+  Steps(2);
+  EXPECT_TRUE(other.Route().IsMoving());
+  EXPECT_LT(glm::length(other.Route().Target()), 10);
+}
+
 TEST_F(AIControllerTest, OfflineBotsFollowThePlayersLuck) {
   StartOffline("FreeForAllMillbrook");
   const AIController& driver = *Tanks().back()->GetComponent<AIController>();

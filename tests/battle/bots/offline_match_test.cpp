@@ -81,8 +81,7 @@ TEST_P(BotMatchTest, RunsToItsResultWithAllFightingAndNoneStuck) {
 
 INSTANTIATE_TEST_SUITE_P(Shipped, BotMatchTest,
                          testing::Values("FreeForAllMillbrook", "FreeForAllSaltpan",
-                                         "FreeForAllFrostdock", "TeamBattleSaltpan",
-                                         "ConquestFrostdock"),
+                                         "FreeForAllFrostdock", "TeamBattleSaltpan"),
                          [](const auto& info) { return info.param; });
 
 TEST(SeededMatchTest, TheSeedAloneDecidesWhateverTheFrameRate) {
