@@ -3,6 +3,7 @@
 #include "app/per_world.h"
 #include "app/session.h"
 #include "profile/local_profile.h"
+#include "tutorial/finished_lessons.h"
 
 namespace {
 
@@ -32,7 +33,9 @@ bool App::IsTutorialStepRecorded(TutorialType key, int step) {
 
 void App::ListTutorialStep(TutorialType key, int step) {
   std::vector<int>& steps = UserProfile().Tutorials()[std::string(EnumName(key))];
-  if (std::ranges::count(steps, step) == 0) steps.push_back(step);
+  if (std::ranges::count(steps, step) > 0) return;
+  steps.push_back(step);
+  FinishLessons();
 }
 
 void App::ExpectTutorialStep(TutorialType key, int step, TaskPtr<bool> request) {

@@ -123,6 +123,7 @@ void PayTutorialRewards() {
   if (HasTutorialRewards()) return;
   RecordTutorialStepDateResponse(TutorialType::TutorialRewards, 1);
   UserProfile().ApplyChanges(UserProfileData().TutorialRewards());
+  UserProfile().SetTutorialFinished(true);
 }
 
 // A new cycle begins hours after the last one, and the two sides' clocks differ by less.
@@ -190,6 +191,7 @@ bool& SkipsFirstBattle() { return PerWorld<SkipsFirstBattle>(); }
 
 Routine EnterGame() {
   StartFeatures(UserProfile());
+  if (State() == AppState::FirstConnection) co_return;  // The player is looking at its scene.
   if (State() != AppState::Main)
     AppRoot::Get().InitialFadeFromBlack();
   else if (HasTutorialRewards() || SkipsFirstBattle())

@@ -23,6 +23,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
+#include "tutorial/finished_lessons.h"
 #include "tutorial/tutorial_steps.h"
 #include "ui/screens/keys.h"
 
@@ -174,6 +175,7 @@ void WatchTutorial(User::LocalProfile& profile, Tracked* owner) {
     if (UserProfile().Name##Done()) Client().Report(); \
   });
 #include "metagame/session/tutorial_flags.def"
+  profile.TankPurchased.Bind(owner, FinishLessons);
   profile.ViewPurchaseRewardChanged.Bind(owner, [] {
     if (UserProfile().ViewPurchaseRewardDone()) Client().ViewPurchaseReward();
   });

@@ -46,9 +46,15 @@ Json FinishStep(Call& call) {
   const auto is = [&](const char* category, int step) {
     return call.body["category"] == Json(category) && call.body["finishStep"] == Json(step);
   };
-  if (is("TutorialRewards", kOnboardingPaid))
+  // The client never reports the flags of these two.
+  if (is("TutorialRewards", kOnboardingPaid)) {
     call.PlayerLedger().Apply(Catalogue::Current().userProfileData->TutorialCurrencyRewards());
-  if (is("TutorialChestRewars", kTutorialChestOpened)) PayTutorialChest(call.PlayerLedger());
+    call.PlayerLedger().user.finishedTutorial = true;
+  }
+  if (is("TutorialChestRewars", kTutorialChestOpened)) {
+    PayTutorialChest(call.PlayerLedger());
+    call.PlayerLedger().user.finishedChestsTutorial = true;
+  }
   return {};
 }
 

@@ -42,13 +42,17 @@ InventoryTab TabOf(const HeldItem::Entry& item) {
   return item.type == HeldItem::Type::Pattern ? Tab::Pattern : Tab::Energies;
 }
 
-// Until the player has learnt to use things, the inventory opens on the first thing to use. Later
-// it opens where something is new.
+// The first visit with something to use shows the player where it is. Later the inventory opens
+// where something is new.
 InventoryTab FirstTab() {
-  const User::LocalProfile& profile = App::UserProfile();
+  User::LocalProfile& profile = App::UserProfile();
+  profile.SetInventoryTutorialDone(true);
   if (!profile.ConsumeTutorialDone()) {
     const auto items = profile.ConsumableInventory().OrderItems();
-    if (!items.empty()) return TabOf(items.front());
+    if (!items.empty()) {
+      profile.SetConsumeTutorialDone(true);
+      return TabOf(items.front());
+    }
   }
   for (const InventoryTab tab : {Tab::Energies, Tab::Pattern, Tab::Decal, Tab::Ammo, Tab::PowerUps})
     if (App::InventoryNotification().TryGetValue(tab)) return tab;

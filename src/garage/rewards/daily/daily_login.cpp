@@ -94,6 +94,7 @@ void DailyLogin::ClaimToday(const Ref<Button>& button) {
              .pay =
                  [](const Answer& answer) {
                    App::ClaimEmailAnnexRewards(answer->reward, answer->chests, "DailyLogin");
+                   App::UserProfile().SetDailyCheckInTutorialDone(true);
                  },
              // The server may have paid although its answer was lost.
              .failed = App::ResyncServer});

@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/menus/follow_profile.h"
+#include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
@@ -34,6 +35,7 @@
 namespace {
 
 constexpr std::string_view kResearchSource = "BuyTechWindow";
+constexpr std::string_view kSkillHint = "TechTreeSkillHint", kNodeHint = "TechTreeNodeHint";
 constexpr float kDimmedTime = 0.4f;
 
 std::string GroupedPoints(int points) { return Format("{0:N0}", points); }
@@ -282,19 +284,22 @@ void ResearchWindow::StartTutorial() {
   if (TutorialActive()) Start("Tutorial", TutorialAnimation());
 }
 
+// Each of the two hints comes once, and the second one ends the lesson.
 Routine ResearchWindow::TutorialAnimation() {
   _textTip->SetActive(false);
   _clickTip->SetActive(false);
   while (!_open) co_await EndOfFrame{};
-  if (_techNode->IsLeaf()) {
-    _textTip->SetActive(true);
-    FinishTutorial();
-  } else {
-    _clickTip->SetActive(true);
-    if (!_cells.empty()) _cells.back()->Flash();  // The one of the node.
-  }
+  const bool hasSkill = _techNode->IsLeaf();
+  const std::string_view hint = hasSkill ? kSkillHint : kNodeHint;
+  if (!App::IsEnableTutorial(hint)) co_return;
+  App::RecordTutorialDate(hint);
+  (hasSkill ? _textTip : _clickTip)->SetActive(true);
+  if (!hasSkill && !_cells.empty()) _cells.back()->Flash();  // The one of the node.
+  if (!App::IsEnableTutorial(kSkillHint) && !App::IsEnableTutorial(kNodeHint)) FinishTutorial();
 }
 
 void ResearchWindow::FinishTutorial() {
-  if (TutorialActive()) Analytics::FinishTechTreeTutorial();
+  if (!TutorialActive()) return;
+  Analytics::FinishTechTreeTutorial();
+  App::UserProfile().SetTechTreeTutorialDone(true);
 }

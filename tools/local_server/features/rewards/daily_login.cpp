@@ -68,6 +68,7 @@ Json GetDailyCheckin(Ledger& ledger, const Json& body) {
     result.reward = AnnexOf(reward);
     result.chests = ledger.receipt.chestRewards;
   }
+  ledger.user.finishedDailyCheckInTutorial |= !logins.collected.empty();
   for (const LocalAnnex& day : logins.Rewards()) result.rewards.push_back(AnnexOf(day));
   result.collectedList = logins.collected;
   result.startDate = logins.start.ToString();
