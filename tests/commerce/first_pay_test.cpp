@@ -1,3 +1,4 @@
+#include "app/hosts/hosts.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/personal/first_purchase.h"
@@ -6,6 +7,7 @@
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
+#include "support/engine/hand.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -129,10 +131,19 @@ TEST_F(FirstPayTest, AnyFirstPaymentBringsABonusOnce) {
   Stack().Close(popup);
   ASSERT_TRUE(BackAt(1));
 
+  // It comes by itself, also to a player who is busy at home.
+  App::ProvideScreenHooks();
+  Hand(world).Tap(Vector2(640, 700));
   EditPlayer([](Json& record) { record.Set("paying", true); });
   Resync();
-  Stack().AppendWindow(popup);
-  ASSERT_TRUE(Shows(popup));
+  ASSERT_TRUE(PlayUntil(
+      [&] {
+        const bool isOnTop = Stack().IsOnTop(popup);
+        if (!isOnTop && Stack().Count() > 1 && !ui.WindowsMove())
+          Stack().Back();  // Another's turn.
+        return isOnTop;
+      },
+      20));
   Wait(1);
   ui.Picture("first_iap_collect");
   const int gems = Profile().HardCurrency();

@@ -65,7 +65,7 @@ class AppProfileHost final : public ProfileHost {
   void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
     if (App::ScreenManager())
       App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(),
-                                          GameScreen::WindowPriority::FirstIapBonus);
+                                          GameScreen::WindowPriority::DailyGift);
   }
   void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                 bool closeScreen) override {

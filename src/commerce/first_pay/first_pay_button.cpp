@@ -84,7 +84,9 @@ void FirstPayButton::ShowFirstWindow() {
                        ? FirstPayWindow::HasFreeReward() && App::ShowFirstPayCondition1()
                        : App::ShowFirstPayCondition2();
   if (!CanShow() || !due) return;
-  App::ScreenManager()->EnqueueScreen(Screens::FirstPay, GameScreen::WindowPriority::FirstPayBonus,
+  using enum GameScreen::WindowPriority;
+  App::ScreenManager()->EnqueueScreen(Screens::FirstPay,
+                                      App::isPaying() ? DailyGift : FirstPayBonus,
                                       [](GameScreen::UIScreen&) { App::SetDayDateCondition(); });
 }
 

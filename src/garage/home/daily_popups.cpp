@@ -7,6 +7,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/show_rules.h"
+#include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/offers/pack_offer_prompt.h"
 #include "commerce/popups/alert_popup_window.h"
 #include "commerce/rating/app_rater.h"
@@ -111,8 +112,11 @@ void DailyPopups::VipWindowShow() {
       profile.Level() <= 2 || !App::Gate(kGate).IsOpen()) {
     return;
   }
-  App::ScreenManager()->EnqueueScreen(Screens::VipLevelInfoScreen, WindowPriority::VipEveryday,
-                                      ClosingGate(kGate));
+  // A member's chest waits there, and is gone tomorrow.
+  App::ScreenManager()->EnqueueScreen(
+      Screens::VipLevelInfoScreen,
+      GarageLeftPanel::HasVipBoxAlert() ? WindowPriority::DailyGift : WindowPriority::VipEveryday,
+      ClosingGate(kGate));
 }
 
 void DailyPopups::ShowFackBookPopup() {
@@ -125,8 +129,14 @@ void DailyPopups::UpdateFackBookEndTime() {
     App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();
 }
 
-// Once at each level. A level is reached in battle, so the next visit to the garage asks.
+// The promise comes once at each level. A level is reached in battle, so the next visit to the
+// garage asks. A bonus that waits comes at each visit.
 void DailyPopups::ShowFirstIapBonus() {
+  if (FirstIapBonusPopup::CanCollect()) {
+    if (!std::exchange(_broughtBonus, true))
+      App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(), WindowPriority::DailyGift);
+    return;
+  }
   const int reached = App::UserProfile().Level();
   const App::Gate today("FirstIapBonus"), level(fmt::format("FirstIapBonus_{}", reached));
   if (reached <= 1 || !today.IsOpen() || !level.IsOpen() || App::SparesOffers()) return;

@@ -33,6 +33,6 @@ class DailyPopups final : public Component {
   Routine GetNoticeData();
   void CurrencyAlertPopupOpenTransitionFinished(AlertPopupWindow& popup);
 
-  bool _showedOffer = false;
+  bool _showedOffer = false, _broughtBonus = false;
   RoutineHandle _noticeCheck;
 };
