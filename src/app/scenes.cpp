@@ -38,8 +38,10 @@ Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
     if (GameScreen::ScreenManager* screens = ScreenManager()) screens->SetAwakeScreen(screen);
   };
   const bool wasKicked = UserKicked();
+  // A new player comes from the garage's own hall.
+  const bool isInHall = State() == AppState::FirstConnection;
   co_await Enter(AppState::Menus, AppRoot::Get().scenes.menus,
-                 {.loaded = chooseScreen, .fadeOut = fadeOut});
+                 {.loaded = chooseScreen, .fadeOut = fadeOut, .showsLoading = !isInHall});
   MenusLoaded().RaiseGuarded("MenusLoaded", screen);
   // A kick that came meanwhile stays until the player asks.
   const bool kicked = UserKicked() && !wasKicked;
@@ -102,7 +104,7 @@ void GoToConnectionRequired() {
   PlayMenusMusic();
   SetConnectSilent(true);
   if (!ChangingScene())
-    Enter(AppState::FirstConnection, AppRoot::Get().scenes.connection, {.fadeOutDelay = 2.5f});
+    Enter(AppState::FirstConnection, AppRoot::Get().scenes.connection, {.showsLoading = false});
 }
 
 RoutineHandle LoadScene(bool fadeOut, SceneAssetId scene) {

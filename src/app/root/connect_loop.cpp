@@ -114,7 +114,8 @@ Routine ConnectLoop::Run(float delay) {
 RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
   for (Panel panel : {Panel::Kicked, Panel::Maintenance, Panel::Banned})
     _overlays.Show(panel, false);
-  AppRoot::Get().SetShowLoadingIndicator(true);
+  // The first connection has a scene of its own to look at.
+  AppRoot::Get().SetShowLoadingIndicator(App::State() != App::AppState::FirstConnection);
   _overlays.SetStep(1);
   _awaitsSync = true;
   Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the connecting screen.

@@ -37,7 +37,7 @@ PathNode& FlyAroundTank(SceneObject& holder, SceneObject& camera) {
     last = &node.AddComponent<PathNode>();
     flight.AddNodeLast(*last);
   }
-  flight.SetSpeed(7);
+  flight.SetSpeed(9);
   return *last;
 }
 

@@ -90,9 +90,9 @@ Routine AppRoot::StartOfflineTutorial() {
   rookie->SetCountryFlag(App::Flags()[0]);
   rookie->SetLeague(App::Leagues()[0]);
   // He owns none yet. This one waits for him in the scene of the first connection.
-  rookie->SetEquippedTanks(
-      {std::ranges::min(Catalogue::Current().tanks.Items(), {}, &TankData::Tier)->CreateItem(),
-       nullptr, nullptr});
+  rookie->SetEquippedTanks({nullptr, nullptr, nullptr});
+  rookie->SetEquippedTank(
+      std::ranges::min(Catalogue::Current().tanks.Items(), {}, &TankData::Tier)->CreateItem());
   App::GoToOnboardingBattle();
   Service<Settings>().SetString("kLastRankChange", App::ServerTime().ToString());
   Service<Settings>().Save();

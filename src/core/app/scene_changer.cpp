@@ -65,7 +65,8 @@ Routine SceneChanger::Change(SceneAssetId scene, SceneChange change) {
 
 Routine SceneChanger::LeaveScene(const SceneChange& change) {
   if (!change.unloadCurrentFirst) {
-    change.fadeOut ? void(_screenOverlay->FadeToBlack()) : Hurry(change.loaded != nullptr);
+    change.fadeOut ? void(_screenOverlay->FadeToBlack())
+                   : Hurry(change.loaded && change.showsLoading);
     co_return;
   }
   if (change.fadeOut)
@@ -84,7 +85,7 @@ Routine SceneChanger::AwaitReadiness(SceneLoadTask& load, const SceneChange& cha
     if (std::exchange(reported, progress) != progress && change.progress) change.progress(progress);
     if (fading && !_screenOverlay->IsFading()) {
       fading = false;
-      Hurry(change.loaded != nullptr);
+      Hurry(change.loaded && change.showsLoading);
     }
     if (progress >= kReadyToActivate && !fading) break;
     co_await NextFrame{};
@@ -92,8 +93,9 @@ Routine SceneChanger::AwaitReadiness(SceneLoadTask& load, const SceneChange& cha
 }
 
 Routine SceneChanger::Activate(std::shared_ptr<SceneLoadTask> load, const SceneChange& change) {
-  if (_WaitingIndicator && (!change.loaded || IsWaiting())) _WaitingIndicator->SetActive(true);
-  Hurry(change.loaded != nullptr);
+  if (_WaitingIndicator && change.showsLoading && (!change.loaded || IsWaiting()))
+    _WaitingIndicator->SetActive(true);
+  Hurry(change.loaded && change.showsLoading);
   if (change.fadeIn) _screenOverlay->SetColor(Color::Black());
   // The task would tell only after the new objects have started.
   if (change.loaded) load->Operation().Completed.Bind(&_host, change.loaded);

@@ -28,6 +28,7 @@ struct SceneChange {
   bool fadeOut = true;
   float fadeOutDelay = 0;  // Game time that the screen stays black after the load.
   bool fadeIn = true;
+  bool showsLoading = true;  // Else the screen is only black while the scene loads.
 };
 
 // The part of `AppBase` that is the same for every application class.
