@@ -249,8 +249,9 @@ class TutorialController final : public Component {
   Routine ScreenOpen();     // The scene has faded in.
   Routine HomeIsReady();    // The home screen has opened.
   Routine GarageSettled();  // No popup waits, and no tank must be put into the troop first.
+  static Routine NextTap();
   // Shows a tip at its own control or at the one that is given, until the player taps anywhere.
-  Routine TapThrough(GuideTip tip, Ref<SceneObject> at, bool lift);
+  Routine TapThrough(GuideTip tip, Ref<SceneObject> at = {});
   // The same for a hint that a window has of its own.
   Routine TapAway(Ref<SceneObject> hint, bool lift);
   // Shows a tip whenever the player has done nothing for a while, and never ends.

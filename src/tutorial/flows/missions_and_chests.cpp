@@ -23,6 +23,7 @@
 #include "tutorial/tutorial_phase.h"
 #include "tutorial/tutorial_step_enum.h"
 #include "tutorial/windows/hostess_window.h"
+#include "ui/build.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -77,18 +78,18 @@ Routine TutorialController::TalkAboutDailyMissions() {
 Routine TutorialController::MissionsTutorialAtMissionScreen() {
   if (Done(Type::Missions, Mission::ViewMission)) co_return;
   co_await Seconds{kWindowDelay};
+  // What waits to be collected comes before what is to be done.
+  const SceneObject* reward = LookOf(GuideTip::_missionRewardHandTip).control.Find();
+  if (reward && reward->ActiveInHierarchy()) {
+    co_await TapThrough(GuideTip::_missionRewardHandTip);
+    co_await Seconds{kWindowDelay};
+  }
   const Ref<NewMissionItem> row =
       ui::Get<MissionsWindow>()->GetMissionItem(NewMissionType::NEWUPGRADETANK);
   if (!row) co_return;
-  row->SetTutorial(true);
-  Overlay().Lift(row->Object());
-  SetVoluntaryTutorialMaskPanel(true, kMask);
   Record(Type::Missions, Mission::ViewMission);
-  MaskButtonScreenOrWindow()->Clicked.Bind(this, [this, row] {
-    CancelObjectsTop();
-    SetVoluntaryTutorialMaskPanel(false, kMask);
-    if (row) row->SetTutorial(false);
-  });
+  row->SetTutorial(true);
+  co_await TapAway(ui::FindPart(row->Object(), "_handTip"), false);
 }
 
 void TutorialController::GarageHomeMissionClick() {

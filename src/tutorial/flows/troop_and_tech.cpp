@@ -60,12 +60,12 @@ Routine TutorialController::ResearchTechTutorial() {
   });
   if (!Done(Type::TechTree, Tech::ClickTechPoints)) {
     Record(Type::TechTree, Tech::ClickTechPoints);
-    co_await TapThrough(GuideTip::_techTreeAtTechStoreStep1HandTip, nullptr, false);
+    co_await TapThrough(GuideTip::_techTreeAtTechStoreStep1HandTip);
   }
   if (Done(Type::TechTree, Tech::ClickBuyTech)) co_return;
   TechTreeWindowSelectNode();
   Record(Type::TechTree, Tech::ClickBuyTech);
-  co_await TapThrough(GuideTip::_techTreeAtTechStoreStep2HandTip, nullptr, true);
+  co_await TapThrough(GuideTip::_techTreeAtTechStoreStep2HandTip);
 }
 
 void TutorialController::TechTreeWindowSelectNode() {

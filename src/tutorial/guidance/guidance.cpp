@@ -56,6 +56,18 @@ TroopTankCard* ChosenCard() {
   return bar && garage ? bar->GetTankStatusBar(garage->SelectIndex).card.Get() : nullptr;
 }
 
+// Whatever ends the flow, its hint goes too.
+class ShownHint {
+ public:
+  explicit ShownHint(Ref<SceneObject> hint) : _hint(std::move(hint)) { _hint->SetActive(true); }
+  ~ShownHint() {
+    if (_hint) _hint->SetActive(false);
+  }
+
+ private:
+  Ref<SceneObject> _hint;
+};
+
 // As if the tank wore neither a pattern nor a decal.
 int PlainPowerOf(TankItem& tank) {
   const auto decal = tank.EquippedDecal();
@@ -344,27 +356,24 @@ Routine TutorialController::IdleHint(GuideTip tip, bool onlyAtQuietHome) {
       [this, tip, show] { Restart(10, 4, show, [this, tip] { Unpoint(tip); }); });
 }
 
-// Shows a tip until the player taps anywhere.
-Routine TutorialController::TapThrough(GuideTip tip, Ref<SceneObject> at, bool lift) {
-  SetVoluntaryTutorialMaskPanel(true, kMask);
+// The tap still does what it was meant for: no mask takes it.
+Routine TutorialController::NextTap() {
+  co_await NextFrame{};  // The tap that has ended the hint before this one.
+  co_await WaitUntil([] {
+    return std::ranges::count(Service<Input>().Touches(), TouchPhase::Began, &Touch::phase) > 0;
+  });
+}
+
+Routine TutorialController::TapThrough(GuideTip tip, Ref<SceneObject> at) {
   Overlay().Show(tip, at.Get());
-  SceneObject* control = at ? at.Get() : LookOf(tip).control.Find();
-  if (lift && control) Overlay().Lift(*control);
-  MaskButtonScreenOrWindow()->Clicked.Bind(this, [this, tip] { Unpoint(tip); });
-  co_await WaitUntil([this, tip] { return !Overlay().IsShown(tip); });
-  SetVoluntaryTutorialMaskPanel(false, kMask);
-  CancelObjectsTop();
+  co_await NextTap();
+  Unpoint(tip);
 }
 
 Routine TutorialController::TapAway(Ref<SceneObject> hint, bool lift) {
-  SetVoluntaryTutorialMaskPanel(true, kMask);
-  hint->SetActive(true);
+  const ShownHint shown(hint);
   if (lift) Overlay().Lift(*hint);
-  MaskButtonScreenOrWindow()->Clicked.Bind(this, [hint] {
-    if (hint) hint->SetActive(false);
-  });
-  co_await WaitUntil([hint] { return !hint || !hint->ActiveInHierarchy(); });
-  SetVoluntaryTutorialMaskPanel(false, kMask);
+  co_await NextTap();
   CancelObjectsTop();
 }
 

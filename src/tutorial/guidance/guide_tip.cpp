@@ -48,6 +48,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_victoryGiftAvailableTip, kVictoryGift, "guide.giftReady", HomeHand},
     {_killTaskGoToBattleHandTip, {"KillTaskWindow", "_goToBatlleButton"}, "guide.killTask"},
     {_missionButtonHandTip, kMissions, "guide.missions", HomeHand},
+    {_missionRewardHandTip, {"MissionsWindow", "_mainMissionItem/_collectButton"}},
     {_supplyButtonTapToCheck, kFirstChest, "guide.openChest", HomeHand},
     {_supplyButtonFlashAndHighlight, kFirstChest, {}, Frame},
     {_adsButtonHandTip, {"GarageLeftPanel", "_watchAdButton"}, "guide.video", HomeHand},

@@ -28,6 +28,7 @@ enum class GuideTip {
   _victoryGiftAvailableTip,
   _killTaskGoToBattleHandTip,
   _missionButtonHandTip,
+  _missionRewardHandTip,
   _supplyButtonTapToCheck,
   _supplyButtonFlashAndHighlight,
   _adsButtonHandTip,
