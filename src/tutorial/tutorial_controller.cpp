@@ -133,9 +133,6 @@ void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
     Start(SecondBattleHint());
     Start(AmmoTutorial(cards));
   } else if (is(Screens::Leaderboard)) {
-    _leaderboardsLoaded = false;
-    ui::Get<LeaderboardsWindow>()->LoadedLeaderboards.Bind(
-        this, &TutorialController::OnLeaderboardsLoaded);
     Start(LadderAtLeaderboards(League()));
     Start(LadderAtLeaderboards(SegmentCompetition()));
   } else if (HoldsA<SupplyBoxesScreen>(screen)) {

@@ -189,7 +189,6 @@ class TutorialController final : public Component {
 
   void OnCreated() override;
   void RankChanged();
-  void OnLeaderboardsLoaded() { _leaderboardsLoaded = true; }
   void OnClanNoticesUpdated(const std::string& type);
   void StartAdvice();
   void OnBuyWindowOpened() { _showGameGuideFocusTip = false; }
@@ -293,7 +292,7 @@ class TutorialController final : public Component {
   Routine LeagueTutorialAtSideBar();
   Routine LadderAtLeaderboards(Ladder ladder);
   static Routine ExplainLeague();
-  Routine RankingLoaded(LeaderboardTabs tab);
+  static Routine RankingLoaded(LeaderboardTabs tab);
 
   // flows/upgrades.cpp
   Routine GarageCustomsTutorial();
@@ -351,7 +350,7 @@ class TutorialController final : public Component {
 
   // How far the flows have come. Nothing of it is stored.
   bool _tutorialTime = false;  // The missions have been opened from the home screen.
-  bool _leaderboardsLoaded = false, _rankChanged = false;
+  bool _rankChanged = false;
   bool _sawLetsHaveFirstBattleStep1 = false;
   bool _victoryGiftStep1 = false, _teamModeTutorialStep1 = false,
        _conquestModeTutorialStep1 = false;

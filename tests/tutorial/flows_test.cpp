@@ -21,6 +21,7 @@
 #include "garage/modes/mode_select_window.h"
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/quick_equip/quick_equip_power_up_cards.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
@@ -171,10 +172,17 @@ TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRankin
   ui.Picture("tutorial_league_side_bar");
   hand.Tap(ControlOf(GuideTip::_leagueAtSideBarHandTip));
   ASSERT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::League, 3); }, 20));
+  // He looks at something else first.
+  ASSERT_TRUE(PlayUntil(
+      [] { return ui::Get<LeaderboardsWindow>()->Ranking(LeaderboardTabs::Weekly).loaded; }));
+  App::ScreenManager()->AppendWindow(ui::Get<EditNameTutorialWindow>());
+  Frames(60);
+  App::ScreenManager()->Back();
   ui::Get<LeaderboardsWindow>()->SetCurrentTab(LeaderboardTabs::Weekly);
   const auto lesson = ui::Get<LeaderboardTutorial>();
   ASSERT_TRUE(PlayUntil([&] { return ui.Visible(lesson, "_continueButton"); }, 20));
   ui.Picture("tutorial_league_lesson");
+  EXPECT_EQ(ui.TextOf(lesson, "_abovePlayer/_name"), Profile().Nickname()) << "He leads his league";
   hand.Tap(ui.Part(lesson, "_continueButton"));
   ASSERT_TRUE(PlayUntil([&] { return Points(GuideTip::_leagueAtLeagueWindowStep1HandTip); }, 20));
   Frames(30);
@@ -437,15 +445,30 @@ TEST_F(TutorialFlowsTest, TheMissionsPageExplainsItself) {
   Begin(5, Known({}));
   Profile().Tutorials().erase("Missions");
   App::ScreenManager()->ShowScreen(Screens::MissionsScreen);
-  Frames(120);
+  ASSERT_TRUE(PlayUntil([] { return Points(GuideTip::_missionRewardHandTip); }, 5));
+  Frames(30);
+  ui.Picture("tutorial_missions_reward");
+  hand.Tap(ControlOf(GuideTip::_missionRewardHandTip));
+  ASSERT_TRUE(PlayUntil([] { return ObtainItemPopupView::IsOnScreen(); }, 20));
+  const auto upgrade = ui::Get<MissionsWindow>()->GetMissionItem(NewMissionType::NEWUPGRADETANK);
+  ASSERT_TRUE(PlayUntil(
+      [&] {
+        if (ObtainItemPopupView::IsOnScreen()) ui::Get<ObtainItemPopupView>()->Close();
+        // The next main mission may wait, too.
+        if (Points(GuideTip::_missionRewardHandTip)) hand.Tap(Spot(640, 30));
+        return ui.Visible(upgrade, "_handTip");
+      },
+      20));
+  Frames(30);
   ui.Picture("tutorial_missions_page");
   // On a slow line, the missions' progress comes only now.
   App::MissionsManager().MissionsUpdated.Raise();
-  const auto upgrade = ui::Get<MissionsWindow>()->GetMissionItem(NewMissionType::NEWUPGRADETANK);
   EXPECT_TRUE(ui.Visible(upgrade, "_handTip"));
-  hand.Tap(Spot(640, 30));
-  EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 5));
-  EXPECT_EQ(ui::Get<TutorialOverlay>()->LiftedObject(), nullptr);
+  hand.Tap(ui.Part(upgrade, "_goToButtonGo"));
+  EXPECT_TRUE(
+      PlayUntil([] { return App::ScreenManager()->IsActiveScreen(Screens::CustomsStore); }, 5))
+      << "The first tap does what it is meant for";
+  EXPECT_FALSE(ui.Visible(upgrade, "_handTip"));
 }
 
 // A player may fight his second battle before the lesson about the deck.

@@ -38,6 +38,9 @@ class LeaderboardsWindow final : public GameScreen::Window {
   void OpenRulePopup();
   void ShowRewards(const PlayerLeaderboardInfo& info);
 
+  const Leaderboard& Ranking(LeaderboardTabs tab) const {
+    return _boards[static_cast<size_t>(tab)];
+  }
   // Null until a ranking is in view.
   LeaderboardTopThreeItemController* TopThree() const;
   // What shows the player's own place: his row, its copy below the list, or a place among the first

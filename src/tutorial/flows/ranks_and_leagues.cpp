@@ -119,14 +119,16 @@ Routine TutorialController::LadderAtSideBar(Ladder ladder) {
 }
 
 Routine TutorialController::RankingLoaded(LeaderboardTabs tab) {
-  co_await WaitUntil([this, tab] {
+  co_await WaitUntil([tab] {
     const auto window = ui::Find<LeaderboardsWindow>();
-    return _leaderboardsLoaded && window && window->CurrentTab() == tab;
+    return window && window->CurrentTab() == tab && window->Ranking(tab).loaded &&
+           window->Ranking(LeaderboardTabs::League).loaded;  // The lesson shows it.
   });
 }
 
 Routine TutorialController::ExplainLeague() {
   const auto lesson = ui::Get<LeaderboardTutorial>();
+  lesson->SetRanking(ui::Get<LeaderboardsWindow>()->Ranking(LeaderboardTabs::League).rows);
   App::ScreenManager()->AppendWindow(lesson);
   co_await WaitWhile([lesson] { return lesson && lesson->Active(); });
 }
@@ -136,7 +138,7 @@ Routine TutorialController::LadderAtLeaderboards(Ladder ladder) {
     co_await RankingLoaded(ladder.tab);
     if (ladder.type == Type::League) co_await ExplainLeague();
     RecordStep(ladder.type, kOwnPlace);
-    co_await TapThrough(ladder.ranking, ui::Get<LeaderboardsWindow>()->OwnPlace(), true);
+    co_await TapThrough(ladder.ranking, ui::Get<LeaderboardsWindow>()->OwnPlace());
   }
   if (IsDone(ladder.type, kTopThree)) co_return;
   co_await RankingLoaded(ladder.tab);

@@ -13,7 +13,6 @@
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "social/leagues/player_leaderboard_item.h"
-#include "social/ranks/player_leaderboard_info.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(LeaderboardTutorial);
@@ -42,7 +41,7 @@ void LeaderboardTutorial::Show() {
   _scrollAnimator->SetEnabled(false);
   _continueButton->SetActive(false);
   _panelButton->SetInteractable(false);
-  LeagueFakeScrollingOffline();
+  if (!ShowRanking()) LeagueFakeScrollingOffline();
   Invoke("Scroll", kScrollDelay, [this] {
     _scrollAnimator->SetEnabled(true);
     _scrollAnimator->Play("Scroll");
@@ -60,6 +59,16 @@ void LeaderboardTutorial::OnBackKey() {
 PlayerLeaderboardItem& LeaderboardTutorial::Row(int index) const {
   if (index == 0) return *_abovePlayer;
   return index == kPlayersRow ? *_player : *_belowPlayerList[index - 2];
+}
+
+// The player is the second of the rows, unless he leads or is one of the last.
+bool LeaderboardTutorial::ShowRanking() {
+  const auto own = std::ranges::find(_ranking, true, &PlayerLeaderboardInfo::isPlayer);
+  const auto size = std::ssize(_ranking);
+  if (own == _ranking.end() || size < kRows) return false;
+  const auto first = std::clamp<ptrdiff_t>(own - _ranking.begin() - kPlayersRow, 0, size - kRows);
+  for (int i = 0; i < kRows; ++i) Row(i).SetUp(_ranking[first + i]);
+  return true;
 }
 
 void LeaderboardTutorial::LeagueFakeScrollingOffline() {

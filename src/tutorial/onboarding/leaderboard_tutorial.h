@@ -2,17 +2,19 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "social/ranks/player_leaderboard_info.h"
 #include "ui/screens/back_key.h"
 #include "ui/window.h"
 
 class PlayerLeaderboardItem;
 
-// Shows how a league works without asking the server: the player is second among invented players.
+// Shows how a league works: the player among those around him. Without a ranking they are invented.
 class LeaderboardTutorial final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   // The score of a row; nobody has less than 0.
   static int Score(int index, int score);
 
+  void SetRanking(std::vector<PlayerLeaderboardInfo> ranking) { _ranking = std::move(ranking); }
   void Show() override;
   // The player has to look first.
   void OnBackKey() override;
@@ -20,8 +22,11 @@ class LeaderboardTutorial final : public GameScreen::Window, public GameScreen::
  private:
   void Defaults() override;
   void Wire(Wiring& w) override;
+  bool ShowRanking();
   void LeagueFakeScrollingOffline();
   PlayerLeaderboardItem& Row(int index) const;
+
+  std::vector<PlayerLeaderboardInfo> _ranking;
 
   Ref<PlayerLeaderboardItem> _abovePlayer, _player;
   std::vector<Ref<PlayerLeaderboardItem>> _belowPlayerList;
