@@ -147,6 +147,10 @@ TEST_F(GuidanceTest, TheResultsPromiseWhatComesNext) {
   }
   ui.Present<TutorialRewardWindow>("tutorial_end",
                                    [](TutorialRewardWindow& window) { window.Show(); });
+  Profile().SetStats({.Score = 60});  // Opens two tanks.
+  auto& card = ui.Build<TutorialWindow>();
+  card.SetUpPhase(TutroialWindowPhase::GetNewTank);
+  EXPECT_EQ(ui.TextOf(card, "_title"), "A new tank is open");
 }
 
 }  // namespace

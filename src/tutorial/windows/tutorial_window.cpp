@@ -3,10 +3,12 @@
 #include "app/links.h"
 #include "core/analytics/sinks.h"
 #include "data/catalogue.h"
+#include "data/tanks/tank_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/tank_list/tank_facts.h"
 #include "match/hud/game_hud.h"
 #include "match/leave_battle.h"
 #include "ui/garage_audio.h"
@@ -16,6 +18,16 @@
 REGISTER_COMPONENT(TutorialWindow);
 REGISTER_COMPONENT(TutorialRewardWindow);
 
+namespace {
+
+bool CanGetTank() {
+  return std::ranges::any_of(Catalogue::Current().tanks, [](const Def<TankData>& tank) {
+    return Standing(tank) == TankStanding::Buyable;
+  });
+}
+
+}  // namespace
+
 void TutorialWindow::Wire(Wiring& w) { w.OwnClick(&TutorialWindow::GoOn); }
 
 void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
@@ -23,10 +35,12 @@ void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
   const auto message =
       std::ranges::find(TutorialWindowMessages, phase, &TutorialWindowMessage::phase);
   if (message == TutorialWindowMessages.end()) return SetActive(false);
-  _title->SetText(message->TitleKey.GetLocalized());
-  _content->SetText(message->ContentKey.GetLocalized());
+  // The player's rank may have opened one in this very battle.
+  const bool isOpen = phase == TutroialWindowPhase::GetNewTank && CanGetTank();
+  _title->SetText((isOpen ? _tankOpenKey : message->TitleKey).GetLocalized());
+  _content->SetText((isOpen ? _tankOpenHowKey : message->ContentKey).GetLocalized());
   _rewardImage->SetSprite(message->RewardSprite);
-  _progressFill->SetFillAmount(message->Progress);
+  _progressFill->SetFillAmount(isOpen ? 1 : message->Progress);
 }
 
 void TutorialWindow::OnEnabled() { Start(CloseLater()); }

@@ -35,7 +35,9 @@ class TutorialWindow final : public ui::Widget {
   Ref<Text> _title, _content;
   Ref<Image> _rewardImage, _progressFill;
   std::vector<TutorialWindowMessage> TutorialWindowMessages;
-  FIELDS(_title, _content, _rewardImage, _progressFill, TutorialWindowMessages)
+  LocalizationKey _tankOpenKey = "promise.tankOpen", _tankOpenHowKey = "promise.tankOpen.how";
+  FIELDS(_title, _content, _rewardImage, _progressFill, TutorialWindowMessages, _tankOpenKey,
+         _tankOpenHowKey)
 };
 
 // The end of the onboarding: what the first fight pays, the game's pages, and the way to the

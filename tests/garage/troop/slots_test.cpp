@@ -99,7 +99,7 @@ TEST_F(TroopSlotsTest, TheStatusFollowsRankBattlesRecordAndClock) {
 
   // A lack of rank is told as a score, and never as a number of battles.
   EXPECT_EQ(DescribeSlot(1).goal, score);
-  EXPECT_EQ(DescribeSlot(1).text, "Opens at Private, level 3");
+  EXPECT_EQ(DescribeSlot(1).text, "Rank Private and player level 3");
 }
 
 TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {

@@ -37,7 +37,7 @@ TEST_F(TankViewsTest, ACardTellsOfTheTankOrOfTheSlot) {
   ui.Present<TankListItem>("tank_list_item_locked", [&](TankListItem& card) {
     SetSlot(card, 1);
     card.SetTankTumbInfo(nullptr);
-    EXPECT_EQ(ui.TextOf(card, "_stateText"), "Opens at Private, level 3");
+    EXPECT_EQ(ui.TextOf(card, "_stateText"), "Rank Private and player level 3");
     EXPECT_FALSE(ui.Visible(card, "tankMessageGo"));
   });
 

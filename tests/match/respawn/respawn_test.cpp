@@ -123,7 +123,7 @@ TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
       {{.soltIndex = 2, .battleTotal = 4}, "Battles to open: 4"},
       {{.soltIndex = 2, .battleTotal = 6}, "Opens at level 4"},
       {{.soltIndex = 2, .rank = rank, .battleTotal = 6},
-       "Opens at " + rank->TitleWithoutGrade() + ", level 4"}};
+       "Rank " + rank->TitleWithoutGrade() + " and player level 4"}};
   for (const auto& [needs, text] : cases) {
     User::Activity::Current().BuildFactoryData = User::BuildFactoryData{{needs}};
     empty.ShowSlot(2);

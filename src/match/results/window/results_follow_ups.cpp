@@ -1,11 +1,12 @@
 // What follows the count of the bars, in this order: the new level, the chest, the piggy bank, the
 // promotion panel and the tutorial about VIP, and at last the exits.
+#include "app/requests/tutorial_records.h"
 #include "app/session.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/analytics/events/tutorial.h"
-#include "engine/storage/settings.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
 #include "match/results/quellarn_panel.h"
@@ -22,6 +23,7 @@ namespace {
 
 // The time in which the player can look at a bar that has started anew.
 constexpr float kLookSeconds = 1.5f;
+constexpr std::string_view kGiftsPromised = "ShowGetGiftPacks";
 
 }  // namespace
 
@@ -106,16 +108,17 @@ std::optional<TutroialWindowPhase> BattleResultsWindow::TutorialPhase() {
   const int battles = player.Stats().Battles;
   if (battles == 1) return TutroialWindowPhase::GetSupplyBox;
   if (battles == 2 && !player.BuyTankTutorialDone()) return TutroialWindowPhase::GetNewTank;
-  if (Service<Settings>().HasKey("ShowGetGiftPacks_" + App::ShownId()) ||
-      player.DailyCheckInTutorialDone() || (battles != 3 && !player.BuyTankTutorialDone()))
-    return std::nullopt;
-  return TutroialWindowPhase::GetGiftPack;
+  const bool promisesGifts =
+      (battles == 3 || player.BuyTankTutorialDone()) && !player.DailyCheckInTutorialDone() &&
+      !GarageLeftPanel::CheckInUnlocked() && App::IsEnableTutorial(kGiftsPromised);
+  return promisesGifts ? std::optional(TutroialWindowPhase::GetGiftPack) : std::nullopt;
 }
 
 void BattleResultsWindow::SetUpTutorialWindow() {
   // A player who skips the tutorial is promised nothing.
   const auto phase = TutorialPhase();
   if (!phase || App::UserProfile().Tutorials().contains("skipTutorials")) return;
+  if (phase == TutroialWindowPhase::GetGiftPack) App::RecordTutorialDate(kGiftsPromised);
   TutorialWindow& card = ui::Build<TutorialWindow>(&Object());
   card._battleResultsWindow = this;
   card.SetUpPhase(*phase);
