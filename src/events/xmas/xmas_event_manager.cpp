@@ -24,7 +24,8 @@ using HandlerResponses::XmasEventReward;
 
 namespace {
 
-constexpr int kBattlesBeforeXmas = 5;
+// Another calendar opens to a new player two battles earlier. One at a time is enough.
+constexpr int kBattlesBeforeXmas = 7;
 
 bool IsSwitchedOn() {
   return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicRemoteConfig>("XmasEvent").Enabled;
