@@ -64,10 +64,12 @@ void TeamEditPopup::OnCreated() {
   App::Get<TeamLobbyController>().NameRefused.Bind(this, &TeamEditPopup::OnNameRefused);
 }
 
-// A long name stands alone, since the words around it would be cut off.
+// A long name stands alone, since the words around it would be cut off. So does one that runs from
+// right to left, since it would turn them.
 void TeamEditPopup::SetupCreateTeam(std::string_view nickName) {
-  const std::string name = Utils::CleanName(_defaultRoomNameKey.GetLocalized(nickName));
-  _nickNameIF->SetTextSilently(Utils::Truncate(name, MaxNameLen) == name ? name : nickName);
+  const std::string name = _defaultRoomNameKey.GetLocalized(nickName);
+  const bool fits = Utils::Truncate(Utils::CleanName(name), MaxNameLen) == name;
+  _nickNameIF->SetTextSilently(fits ? name : nickName);
 }
 
 void TeamEditPopup::Show() {
