@@ -6,6 +6,7 @@
 #include "app/menus/claim.h"
 #include "app/requests/clans.h"
 #include "app/session.h"
+#include "core/text/player_texts.h"
 #include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
@@ -73,7 +74,7 @@ bool MessagesController::SendMessage(std::string_view text,
 
 bool MessagesController::SendTo(const std::string& topic, std::string_view text,
                                 std::optional<std::vector<UniqueId>> mentions) {
-  if (Trim(text).empty()) return false;
+  if (Trim(Utils::CleanText(text)).empty()) return false;
   return App::ChatController().PublishSomething(
       topic, BuildMessage(_blackList.Filter(text), std::move(mentions), ChatMessageType::Normal));
 }

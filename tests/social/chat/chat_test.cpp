@@ -144,10 +144,12 @@ TEST_F(ChatTest, WhatIsSentInMaliceHarmsNothing) {
   StrangerSays("{\"type\": 1, \"message\": ");
   StrangerSays("[1, 2]");
   StrangerSays(std::string(1 << 20, 'x'));
+  StrangerSays(MessageOf("\u200B \u202E\uFEFF"));
   StrangerSays(
       MessageOf("<size=900>big</size> \x01\xE2\x80\xAE"
                 "drawkcab \xFF"));
   ASSERT_TRUE(Await([&] { return Said(ChatState::GLOBAL).size() > quiet; }));
+  EXPECT_EQ(Said(ChatState::GLOBAL).size(), quiet + 1);
   EXPECT_EQ(Said(ChatState::GLOBAL).back(), "‹size=900›big‹/size› drawkcab \uFFFD");
   ui.Settle();
   ui.Picture("chat_malice");

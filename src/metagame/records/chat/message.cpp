@@ -39,5 +39,7 @@ Expected<ChatMessageObject> ReadChatMessage(std::string_view text) {
   for (auto* user : {&message->player, &message->newOwner, &message->requestor})
     if (*user) MakeSafe((*user)->name);
   message->message = WithoutTags(Utils::CleanText(message->message), kLongestMessage);
+  if (message->type == ChatMessageType::Normal && Trim(message->message).empty())
+    return Failure("It says nothing");
   return message;
 }
