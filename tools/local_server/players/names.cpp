@@ -17,13 +17,14 @@ std::string AcceptName(std::string_view name, const std::vector<std::string>& ta
 
 std::string NameForRookie(Transaction& transaction, UniqueId player) {
   constexpr uint32_t kFirst = 10'000, kNumbers = 90'000;
+  constexpr uint32_t kSpread = 2'654'435'761;  // Ids that are alike don't give numbers that are.
   std::string name;
   const auto isTaken = [&](UniqueId other) {
     return transaction.Peek(other)["name"].AsString() == name;
   };
   uint32_t number = static_cast<uint32_t>(player.GetHashCode());
   do {
-    name = fmt::format("Rookie{}", kFirst + number++ % kNumbers);
+    name = fmt::format("Rookie{}", kFirst + number++ * kSpread % kNumbers);
   } while (std::ranges::any_of(transaction.RealPlayers(), isTaken));
   return name;
 }
