@@ -1,4 +1,4 @@
-// Where buttons take the player, each in one call.
+// Opens the page that a button leads to, in one call.
 #pragma once
 
 #include <memory>
@@ -8,24 +8,26 @@
 
 namespace Destinations {
 
-// The tech tree of this tank.
+// Opens the tech tree of this tank.
 void ShowTechTree(const std::shared_ptr<TankItem>& tank);
-// A popup with the tank's figures and story.
+// Opens a popup with the tank's figures and story.
 void ShowTankInfo(const std::shared_ptr<TankItem>& tank);
-// The list of tanks, on the player's tank of this tier.
+// Opens the list of tanks, with the player's tank of this tier selected.
 void ShowTankOfTier(int tier);
 // Tells how a locked item is unlocked.
 void ShowUnlocking(const std::shared_ptr<IBuyable>& item);
-// The workshop with this piece of gear selected: a pattern, decal, drone or trail. Anything else is
-// ignored.
+// Opens the workshop with this pattern, decal, drone or trail selected. Does nothing for other
+// items.
 void ShowInWorkshop(const Def<IdentifiedDefinition>& gear);
-// The activity in which something can be won; `id` is that of its definition.
+// Opens the activity in which an item can be won. `id` belongs to the item's definition.
 void ShowActivity(ActityCustomsType type, UniqueId id);
-// Where the player gets more of this token, such as a part card. False if no activity gives it now.
+// Opens a place where the player gets more of this token, such as a part card. Returns false if no
+// activity gives it now.
 bool ShowSourceOf(const Def<TokenData>& token);
-// The store's chests. For a golden card, the chest that is sure to hold one.
+// Opens the chests in the store. For a golden card, opens the chest that always contains one.
 void ShowChestsWith(const PowerUpCardData& card);
-// Where these shells are sold: the store's section for them, its chests, or the clan's store.
+// Opens the place where these shells are sold: the store's section for them, its chests, or the
+// clan's store.
 void ShowShellsForSale(const Def<AmmoData>& ammo);
 
 }  // namespace Destinations

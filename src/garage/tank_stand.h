@@ -5,8 +5,8 @@
 
 class StageModel;
 
-// Has the player's equipped tank stand on its object, in a scene that only looks at it. The
-// garage's tanks are those of the `GarageTankSelectControllerList`.
+// Shows the player's equipped tank at this object, in scenes where the tank can't be changed. In
+// the garage, `GarageTankSelectControllerList` shows the tanks.
 class TankStand final : public Component {
  public:
   // Null while there is no tank, or its model is loading.

@@ -1,4 +1,4 @@
-// Which activity gives an item away that is not sold.
+// Names the activity that gives an item away, for items that the store does not sell.
 #include "data/clans/social_card_item_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "engine/canvas/controls/button.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Each names the activity, for "Get it in {0}".
+// The text key of the activity's name, which is inserted into "Get it in {0}".
 const char* NameOf(ActityCustomsType type) {
   using enum ActityCustomsType;
   switch (type) {
@@ -49,7 +49,8 @@ UniqueId DefinitionOf(const std::shared_ptr<IBuyable>& item) {
   return identified ? identified->UniqueId() : UniqueId();
 }
 
-// With the place that wins the item in the running bounty war.
+// The activity's name. For an item of the running bounty war, it includes the place that wins the
+// item.
 std::string SourceText(ActityCustomsType type, UniqueId item) {
   const auto war = type == ActityCustomsType::BountyWar
                        ? App::ChampionshipManager().BountyWarChampionship()
@@ -76,7 +77,7 @@ void BuyButtonWindow::SetActivityCustomsTipButtonText() {
   _activityCutomsText->SetText(
       LocalizationKey("upgrades.getIn")
           .GetLocalized(SourceText(type, DefinitionOf(_tankUnlockingInfo))));
-  // Some items only come with events of another day.
+  // The button leads nowhere for a holiday gift bag, or if no running activity gives the item away.
   _activityButton->SetInteractable(type != ActityCustomsType::Null &&
                                    type != ActityCustomsType::HolidayGiftBag);
 }

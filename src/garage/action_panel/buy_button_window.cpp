@@ -46,14 +46,16 @@ std::string TextOf(const char* key, FormatArguments arguments = {}) {
   return FormatWith(LocalizationKey(key).GetLocalized(), arguments);
 }
 
-// Trails keep the end that they were bought with.
+// How long the piece lasts without VIP, or zero if becoming a VIP would not prolong it. A trail
+// that has been bought is never prolonged.
 TimeSpan ProlongableLifeOf(const TimedGearItem& gear) {
   const bool isTrail = dynamic_cast<const TankTrailItem*>(&gear);
   return gear.AffectedByVIP() && !isTrail ? gear.ExpireTimeNoVip() - gear.BoughtTime()
                                           : TimeSpan::Zero();
 }
 
-// A lock that lies over an action doesn't replace it.
+// Whether the state stands for something that the player can do. The other states are locks, which
+// cover the panel without replacing the action below them.
 bool IsAction(BuyRegionStates state) {
   return state <= BuyRegionStates::Remove || state == BuyRegionStates::FunctionLocked;
 }
@@ -92,7 +94,8 @@ void BuyButtonWindow::Wire(Wiring& w) {
 void BuyButtonWindow::OnCreated() {
   Window::OnCreated();
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    // Right after a gain, a tap would buy the next level, which nobody has seen yet.
+    // After an upgrade, the buttons pause for a moment. Otherwise a quick second tap would buy the
+    // next level before the player has seen it.
     profile.PartsUpgrade.Bind(this,
                               [this] { _lastUpgradePartsTime = Time::Real() + kUpgradePause; });
     profile.Inventory().Added.Bind(this, [this](const std::shared_ptr<InventoryItem>& item) {
@@ -100,7 +103,7 @@ void BuyButtonWindow::OnCreated() {
         _lastBuyCustomsTime = Time::Real() + kCustomsPause;
     });
     profile.TankSkillNodeChanged.Bind(this, &BuyButtonWindow::ShowTechSkill);
-    // What belonged to the replaced profile can neither be claimed nor be improved any more.
+    // An order of the replaced profile can't be claimed any more.
     if (_order && !profile.Orders().Contains(_order)) Reset(nullptr, _currentVending);
     if (_tankData) TankSkillData(FirstOrCreate(_tankData->Data()));
   });
@@ -303,12 +306,12 @@ void BuyButtonWindow::ShowDurations() {
   const bool lasts = left - leftNoVip > TimeSpan::FromSeconds(1);
   if (lasts ? !profile.HasVip() : _expires.life <= TimeSpan::Zero())
     return _premiumComparison->ShowOne(left);
-  // The bonus counts for the whole life, and not only for what is left of it.
+  // VIP prolongs the whole life of the piece, and not only the time that is left.
   const TimeSpan bonus = _expires.life * (UserLocalProfileData::CustomBonusTime() - 1);
   _premiumComparison->Show(leftNoVip, lasts ? left : left + bonus, profile.HasVip());
 }
 
-// The custom is made for tanks of another tier.
+// Shows that the selected custom is made for tanks of another tier.
 void BuyButtonWindow::ShowTankTier() {
   for (const Ref<SceneObject>& state :
        {_buyState, _equipState, _equippedState, _claimForHCState, _claimState, _maxedUpgrade,
@@ -320,7 +323,7 @@ void BuyButtonWindow::ShowTankTier() {
   _equipTankTierText->SetText(TextOf("upgrades.otherTier", {gear->RequiredTier()}));
 }
 
-// The weapon is unlocked once all other parts have come far enough.
+// Shows how far the other parts must be upgraded before the accessory weapon unlocks.
 void BuyButtonWindow::ShowWeaponUnlocking() {
   const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
   if (!tank) return;

@@ -33,7 +33,8 @@ class BuyButtonWindow final : public GameScreen::Window {
   using BuyRegionStates = ::BuyRegionStates;
   using BuyablePtr = std::shared_ptr<IBuyable>;
 
-  // Of a successful purchase or claim, and of each tap that starts a purchase.
+  // `SuccessOnBuying` is raised after a successful purchase or claim, and `PressedBuyButton` at
+  // each tap that starts a purchase.
   Event<const OrderPtr&> SuccessOnBuying;
   Event<BuyRegionVeding> PressedBuyButton;
 
@@ -42,14 +43,14 @@ class BuyButtonWindow final : public GameScreen::Window {
   void SetupClanCardAttribute(std::shared_ptr<SocialCardItem> selected);
 
   BuyRegionVeding Vending() const { return _currentVending; }
-  // The last state of those that stand for an action; a lock that only covers it doesn't count.
+  // The last state that stands for an action. A lock that only covers the action doesn't change it.
   BuyRegionStates State() const { return _currentState; }
   // The rank that unlocks the item, unless it is unlocked.
   const Def<RankData>& LockedRank() const { return _currentLockedRank; }
   // The item's order while it is being bought, delivered or waits for its claim.
   const OrderPtr& Order() const { return _order; }
   DateTime ExpirationDate() const { return _expires.withVip; }
-  // Takes these five from another panel.
+  // Copies the five values above from another panel.
   void CopyState(const BuyButtonWindow& other);
 
   AttributesInfoWindow& Attributes() const;
@@ -70,7 +71,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   void ShowSpecialEffect(bool show);
   // The tank's tech skill, and a drone's skill. The latter hides for null.
   void TankSkillData(std::shared_ptr<TankItem> tank);
-  // Of a drone without a skill, and of none, this hides the text.
+  // Shows the drone's skill. The text is hidden for null and for a drone without a skill.
   void ShowDroneSkillPop(const DronePowerUpData* drone);
   bool ShowsDroneSkillPop() const;
   void UpdateClanCardExpiredTime(DateTime expireTime);
@@ -99,7 +100,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   void GotoJoinClan();
 
   static void PlayBuySound(Currency currency);
-  // A purchase that started here has been paid, or an order has been claimed.
+  // Called when a purchase that started here has been paid, or an order has been claimed.
   void Success(const OrderPtr& order);
   void RefreshLists();
   // The message that follows an action.
@@ -109,7 +110,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   struct Expiry {
     bool IsSet() const { return withVip.IsSet() || withoutVip.IsSet(); }
     DateTime withVip, withoutVip;
-    // The plain life of a piece that becoming a VIP would still prolong, or zero.
+    // How long the item lasts without VIP, or zero if becoming a VIP would not prolong it.
     TimeSpan life;
   };
 

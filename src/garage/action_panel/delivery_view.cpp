@@ -27,7 +27,7 @@ void BuyButtonWindow::OnFrame() {
   if (std::exchange(_shownSeconds, second) == second) return;
   StepDelivery();
   if (_expires.IsSet()) ShowDurations();
-  if (_buyState->ActiveSelf()) ShowPrice();  // A sale may begin or end.
+  if (_buyState->ActiveSelf()) ShowPrice();  // A sale may have begun or ended.
 }
 
 // Upgrades are bought and finished one after another. When an answer takes long, the buttons show
@@ -35,7 +35,8 @@ void BuyButtonWindow::OnFrame() {
 void BuyButtonWindow::ShowWhetherUpgradesWait() {
   constexpr double kUsualAnswer = 0.4;
   const bool mayBuy = App::TankPartsUpdateClickCooling();
-  // A sale that has just begun may not be known yet, and the server refuses the full price.
+  // When a sale has just begun, the client may not know the reduced price yet, and the server
+  // refuses the full one.
   const bool awaitsPrice = _order &&
                            App::SpecialRemoteOfferManager().AwaitsDiscountOn(*_order->Buyable()) &&
                            App::Store().GetOrderClaimCost(*_order).value_or(0) > 0;
@@ -54,7 +55,7 @@ void BuyButtonWindow::StepDelivery() {
   _discountClaimTag->SetUpByFreeKey(
       App::SpecialRemoteOfferManager().Matches(*_order->Buyable(), true).get());
 
-  // One time is enough when VIP makes no difference.
+  // Two times are shown only if VIP makes a difference.
   const bool two = _order->Vip() ? hasVip
                                  : store.GetOrderRemainingTimeVip(*_order) <
                                        store.GetOrderRemainingTimeNoVip(*_order);

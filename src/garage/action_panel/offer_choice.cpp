@@ -81,7 +81,7 @@ std::optional<BuyRegionStates> ChooseOffer(const OfferFacts& facts) {
   if (!facts.selected) {
     const bool isCustom = facts.kind == Kind::Decal || facts.kind == Kind::Pattern;
     if (facts.kind == Kind::Upgrade) return MaxedUpgrade;
-    // The empty cell takes off what the tank wears.
+    // The list's empty cell stands for "nothing": choosing it takes off what the tank wears.
     return isCustom ? facts.wornHere ? Equip : Equipped : None;
   }
   if (facts.owned) return ChooseForOwned(facts);
@@ -150,7 +150,7 @@ std::optional<InventoryTab> TabWithUnused(const IBuyable* item) {
   return {};
 }
 
-// One that nobody sells comes with an event or a mission, even if none runs now.
+// A drone that has no price comes from an event or a mission, even if none is running now.
 bool IsActityDrone(const DronePowerUpData& drone) {
   return SourceOf(CustomsKind::Drones, drone.UniqueId()) != ActityCustomsType::Null ||
          (!drone.VIPFree() && drone.BaseStoreInfo().Currency() == Currency::Unknown);

@@ -14,29 +14,30 @@ struct OfferFacts {
   BuyRegionVeding kind = BuyRegionVeding::Tank;
   bool selected = true;
   bool owned = false;
-  // One lies in the inventory, and waits to be used.
+  // The player has such an item in the inventory and has not used it yet.
   bool unused = false;
   // For a tank: it is in the troop. For anything else: the tank that is being looked at wears it.
   bool wornHere = false;
   bool wornElsewhere = false;
   bool hasPrice = true;
-  // The state of the order that is under way for it.
+  // The state of the item's order, if one is under way.
   std::optional<OrderState> order;
-  // Drones and trails come with the player's level.
+  // The player's level is too low for drones or trails.
   bool featureLocked = false;
   bool rankLocked = false;
-  // Medals or VIP that the player lacks, or an event that gives it away.
+  // The player lacks the medals or the VIP status that the item requires, or only an event gives
+  // the item away.
   bool requirementsMissing = false;
-  // It is won in a running activity and not bought.
+  // The item is won in a running activity and can't be bought.
   bool fromActivity = false;
-  // An upgrade of an accessory weapon that the tank has not unlocked.
+  // The item upgrades an accessory weapon that the tank has not unlocked.
   bool weaponLocked = false;
-  // Only a VIP may use it.
+  // Only a VIP may use the item.
   bool vipOnly = false;
   bool hasVip = false;
 };
 
-// No value leaves the panel as it is, for an order that is still being paid.
+// Returns no value for an order that is still being paid; the panel then stays as it is.
 std::optional<BuyRegionStates> ChooseOffer(const OfferFacts& facts);
 
 OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,

@@ -1,4 +1,4 @@
-// What the action panel's buttons do. Prices, orders and the profile belong to others.
+// What the action panel's buttons do. Other classes handle prices, orders and the profile.
 #include "app/catalogue.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -277,7 +277,7 @@ int BuyButtonWindow::Unequip() {
   }
 }
 
-// The tank that gives its drone up gets the one that this tank had.
+// Exchanges the drones of two tanks: the other tank gets the drone that this tank has worn.
 void BuyButtonWindow::ReplaceOtherSlot(int index) const {
   User::LocalProfile& profile = App::UserProfile();
   const std::shared_ptr<DroneItem> own = profile.EquippedDrone();

@@ -3,10 +3,10 @@
 #include "engine/time/time_span.h"
 #include "ui/widget.h"
 
-// For how long something is the player's: without VIP and, beside a crown, with it.
+// Shows how long an item lasts: without VIP and, beside a crown, with VIP.
 class VipDurations final : public ui::Widget {
  public:
-  // The time that does not count for this player is faint.
+  // The duration that does not apply to this player is drawn faintly.
   void Show(TimeSpan withoutVip, TimeSpan withVip, bool hasVip);
   void ShowOne(TimeSpan duration);
 

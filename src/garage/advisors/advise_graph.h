@@ -42,11 +42,11 @@ class AdviseGraphNode {
 
 class AdviseGraph {
  public:
-  // `prune` gates the whole graph.
+  // If `prune` returns true, the whole graph is skipped.
   explicit AdviseGraph(std::function<bool()> prune)
       : Root(nullptr, AdviseType::None, {.prune = std::move(prune)}) {}
 
-  // The first suggestion, asked for depth first.
+  // Searches depth first, and returns the first suggestion.
   bool Advise(AdviseWrapper& wrapper) const;
   std::string ToString() const;
 

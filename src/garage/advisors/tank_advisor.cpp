@@ -43,7 +43,8 @@ bool NotOwnedPremiumTank(const TankItem& tank) {
   return tank.Data()->RequiresPremium() && !IsOwned(tank) && Player().IsRankUnlocked(&tank);
 }
 
-// Whether it adds to the equipped tank's power, beside what the other kind of custom adds.
+// Whether the custom makes the equipped tank more powerful. A pattern is judged together with the
+// decal that the tank wears, and a decal together with its pattern.
 bool MorePowerfulCustom(const TankCustomsItem& custom) {
   const auto tank = Player().EquippedTank();
   if (!tank) return false;
@@ -163,7 +164,7 @@ Advice TankAdvisor::Tank(std::initializer_list<std::function<bool(const TankItem
   return tank->Data();
 }
 
-// None is suggested in place of one that the tank wears.
+// Suggests nothing if the tank already wears a custom of this kind.
 Advice TankAdvisor::Custom(AdviseType type,
                            const std::function<bool(const TankCustomsItem&)>& target) const {
   const bool isPattern = type == AdviseType::Pattern;
@@ -189,7 +190,7 @@ void TankAdvisor::BuildGraph() {
   AdviseGraphNode& due =
       claim.Add(None, {.prune = [this] { return _adviseCounter.BattlesTillNextAdvise() > 0; }});
 
-  // What only money can bring.
+  // Suggestions that cost real money follow only after several refusals.
   AdviseGraphNode& refused =
       due.Add(None, {.prune = [this] { return !_adviseCounter.GiveBuySuggestion(); },
                      .notify = [this] { ResetRefusalRecords(); }});

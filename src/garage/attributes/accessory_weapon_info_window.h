@@ -14,7 +14,7 @@ class AccessoryWeaponAttributeStatInfo final : public AttributeBar {
   using Type = UIAccessoryWeaponAttributeType;
   struct Comparison {
     UIAccessoryWeaponAttribute current, compared;
-    // For the replacement time: how much the upgrades count, which grows as the time shrinks.
+    // For the replacement time: the effect of the upgrades, which grows while the time shrinks.
     UIAccessoryWeaponAttribute currentTime, comparedTime;
   };
 

@@ -14,11 +14,11 @@ class AttributeGainLevelItem final : public ui::Widget {
     int needLevel = 0;
     Asset<Sprite> icon;
     bool locked = false;
-    // The last step of the tank.
+    // This is the last step of the tank.
     bool maxLevel = false;
-    // There is something new to see behind the badge.
+    // Marks the badge, because there is something new to see behind it.
     bool showEffect = false;
-    // Without the words beside it.
+    // Leaves out the words beside the badge.
     bool bare = false;
   };
   void Setup(const Look& look);
@@ -31,7 +31,7 @@ class AttributeGainLevelItem final : public ui::Widget {
   // Ends a celebration before its time; the step then counts as not celebrated.
   void StopAnim();
   void MoveTo(Vector3 target);
-  // In the list of steps, where nothing flies.
+  // The shorter celebration for the list of steps, without a flying spark.
   void PlaySingleAnim();
   void PlaySingleAnimCompleted();
 

@@ -40,7 +40,7 @@ const char* IconOf(UIAttrType type) {
   }
 }
 
-// The page of a tank that the player does not own compares nothing.
+// False on the upgrade page of a tank that the player does not own.
 bool ComparisonsShow() {
   const auto list = ui::Find<UpgradeListWindow>();
   return !list || list->ShowAttributeComparison();
@@ -98,8 +98,9 @@ void AttributeStatInfo::Setup(const AttributeComparison& comparison) {
   ShowMark(comparison.maxed);
   ShowBars(FillOf(current), FillOf(compared), gain > 0);
   ShowPlainGain(gain, comparison.isRecharge);
-  // Of another tank, the number is its own, and the gain tells how the equipped tank differs.
-  // Without a drone, a 0 would only confuse beside the gain.
+  // For another tank, the number is that tank's own value, and the gain shows the difference to the
+  // equipped tank. Without a drone the number is left out, because a 0 beside the gain would
+  // confuse.
   _currentAttribute->SetText(
       _attrType == UIAttrType::Drone && IsNothing(current)
           ? ""
@@ -129,7 +130,7 @@ std::string AttributeStatInfo::Difference(float gain) const {
                  gain < 0 ? _red : _valueGreen);
 }
 
-// A bonus in percent on one attribute, and behind it what that makes for this tank.
+// Shows a bonus in percent, followed by the difference that it makes to this tank's value.
 void AttributeStatInfo::ShowBonusGain(float gain, bool isRecharge) {
   const std::string bonus = Format("+{0}%", App::AddAttributeStr());
   if (_attrType != App::AttrType()) {

@@ -3,7 +3,8 @@
 #include "data/tanks/ui_attributes.h"
 #include "garage/attributes/attribute_bar.h"
 
-// What a row compares. Without `maxed`, the bar has no mark for the fully upgraded value.
+// The values that a row compares. Without `maxed`, the bar has no mark for the fully upgraded
+// value.
 struct AttributeComparison {
   UIAttributes current, compared;
   std::optional<UIAttributes> maxed;
@@ -23,7 +24,7 @@ class AttributeStatInfo final : public AttributeBar {
   // `showValue`, the difference that it makes to this tank stands behind it.
   void SetupEffect(const AttributeComparison& comparison, const std::string& effect,
                    bool showValue);
-  // Only names the effect, without a tank to compare.
+  // Shows only the text of the effect, without comparing a tank.
   void SetupDecorateAddition(const std::string& effect);
   // Has the bar show a percentage.
   void SetRechargeInfo(int percent);

@@ -19,22 +19,22 @@ enum class UIAttrType;
 // window may hold such a panel: `Ref<AttributesInfoWindow> _attributes;`
 class AttributesInfoWindow final : public ui::Widget {
  public:
-  // Another tank; null compares nothing. For a tank that an offer grants, `isConjoinedTank` shows
-  // its own values at their highest.
+  // Compares another tank; null compares nothing. For a tank that an offer grants,
+  // `isConjoinedTank` shows that tank's own values when fully upgraded.
   void SetupTank(const std::shared_ptr<TankItem>& tank, bool isConjoinedTank);
-  // Only this tank, and how far its upgrades can take it.
+  // Shows this tank without a comparison, and how far its upgrades can take it.
   void SetupTankAlone(const TankItem& tank);
-  // A decal or a pattern.
+  // Compares the equipped tank with and without a decal or a pattern.
   void SetupCustom(const std::shared_ptr<TankCustomsItem>& custom, BuyRegionVeding vending,
                    bool isRecharge);
-  // What these do together, without a tank.
+  // Shows the joint effect of a decal and a pattern, without a tank.
   void SetupDecorateAddition(const TankDecalItem* decal, const TankPatternItem* pattern,
                              const TankTrailItem* trail);
   void SetupDrone(const std::shared_ptr<DroneItem>& drone, BuyRegionVeding vending,
                   bool isShowInfoValue, bool isRecharge);
   void SetupTrail(const std::shared_ptr<TankTrailItem>& trail, bool isShowValue);
   void SetupClanCard(const std::shared_ptr<SocialCardItem>& card, bool isShowValue);
-  // The next step of a part; null for a part that has none.
+  // Compares with the next step of a part; null for a part that has none.
   void SetupUpgrade(const std::shared_ptr<BuyablePartUpgrade>& upgrade);
   // Slides the values up by a gain that the tank has just reached.
   void SetupUpgradeAnim(const std::shared_ptr<BuyablePartUpgrade>& upgrade, float duration);

@@ -21,7 +21,7 @@
 
 namespace {
 
-// The names of the player's settings. The two alerts hold 1 once the player has seen their state.
+// The keys of the player's settings. Each of the two alerts holds 1 once the player has seen it.
 constexpr char kSeen[] = "SeeBattlePack", kClicked[] = "ClickBattlePack",
                kFirstShownAt[] = "BattlePackAwakeFrequency",
                kCanOpenAlert[] = "MainMenuBattlePackCanOpenedAlert",
@@ -51,7 +51,8 @@ bool ShowLightEffect() {
          !settings.HasKey(PackKey(kSeen)) && !BattlePackShake();
 }
 
-// Whether the state holds and the player has not seen it. The mark is dropped when the state ends.
+// Whether the alert's condition `holds` and the player has not seen the alert yet. When the
+// condition ends, the alert counts as unseen again.
 bool IsUnseen(std::string_view alert, bool holds) {
   if (!holds) Service<Settings>().SetInt(PackKey(alert), 0);
   return holds && Service<Settings>().GetInt(PackKey(alert)) == 0;
@@ -65,7 +66,7 @@ class BattlePackButton final : public RightBarButton {
   void Refresh() override;
   void Step() override;
   void OnBackAtHome() override { ShowAlert(); }
-  // The pack stands in the store, which is new until the player has entered it.
+  // The pack is sold in the store, so it has news until the player has entered the store.
   bool HasNews() override { return CanShow() && StoreWindow::IsNew(); }
   bool HasReward() override { return _canOpenAlert; }
   void ShowAlert();

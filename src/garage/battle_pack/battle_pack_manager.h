@@ -19,7 +19,7 @@ class BattlePackManager final : public Component {
  public:
   static constexpr int NeedBattles = 5;
 
-  // A pack is only offered while it has a definition, so its methods may rely on `Metadata`.
+  // A pack without a definition is never offered, so these methods may rely on `Metadata`.
   struct BattlePack {
     int PointsToOpen() const { return Metadata->Points(); }
     int CostToOpen() const { return Metadata->Cost(); }

@@ -123,7 +123,7 @@ void CollectConjoinedOffers(ActivityCustomsCollector& found) {
 
 void CollectRecharge(ActivityCustomsCollector& found) {
   SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
-  if (!offers.ActiveRecharge()) return;  // The activity of an ended one is still told.
+  if (!offers.ActiveRecharge()) return;  // Its data outlasts the event.
   const User::AccRechargeActivity* event = offers.GetRechargeActivity();
   found.Begin(ActityCustomsType::Recharge, true);
   for (const User::AccRechargeActivityContent& row : event->content1) {
@@ -186,7 +186,7 @@ void CollectClanMissions(ActivityCustomsCollector& found) {
 }  // namespace
 
 Routine IEnumeratorActiveCustoms() {
-  co_await NextFrame{};  // The frame in which the home screen opens has enough to do.
+  co_await NextFrame{};  // Opening the home screen already makes the current frame slow.
   ActivityCustomsCollector found;
   CollectPointsShop(found);
   CollectPass(found);

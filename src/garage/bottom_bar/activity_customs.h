@@ -9,17 +9,18 @@
 #include "data/fwd.h"
 #include "engine/world/routine.h"
 
-// The lists of one run. Ids stay in the order in which they were found, and duplicates are kept.
+// Collects the customs of all sources. Ids stay in the order in which they were found, and
+// duplicates are kept.
 class ActivityCustomsCollector {
  public:
   // Starts the record of the next source. With `skipStoreSold`, it takes no customs that the store
   // sells for gems.
   void Begin(ActityCustomsType type, bool skipStoreSold = false);
-  // An id that is no pattern's counts as a decal's.
+  // An id that belongs to no pattern counts as a decal.
   void Add(UniqueId id);
   void Add(std::span<const UniqueId> ids);
   void Add(std::span<const Def<TankCustomsData>> customs);
-  // Takes the customs that the pack grants by themselves.
+  // Takes the customs that the pack contains directly.
   void Add(const Def<PackItemData>& pack);
   // Stores the lists in `App`, and has the garage's lists of customs rebuilt.
   void Publish() const;

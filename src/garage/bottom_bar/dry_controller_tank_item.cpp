@@ -13,7 +13,8 @@
 REGISTER_COMPONENT(DryControllerTankItem);
 
 void DryControllerTankItem::OnBeginDrag(const PointerEvent& event) {
-  // An empty slot has a hidden card without a tank, so it must not take the clone's last one.
+  // The card of an empty slot is hidden and has no tank. It must be found as well, or the tank that
+  // was dragged last would be taken.
   const TroopTankCard* card =
       Object().GetComponentInChildren<TroopTankCard>(Search::IncludeInactive);
   tankItem = card ? card->Tank() : itemClone ? itemClone->Tank() : nullptr;

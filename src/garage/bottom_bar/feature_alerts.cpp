@@ -68,7 +68,7 @@ void GarageBottonBar::FollowFeatures() {
      App::Get<FullLevelTankController>().OffersRefreshed, promotions.HardDoubleChanged,
      promotions.SoftDoubleChanged, promotions.AmmoDoubleChanged, promotions.ChestDoubleChanged);
   on(&GarageBottonBar::TeamBattleTip, App::TeamTimeUpdated());
-  // The hours begin and end while the player is in the garage, too.
+  // The hours of the team battle may begin or end while the player is in the garage.
   InvokeRepeating("TeamHours", 5, 5, [this] { TeamBattleTip(); });
   on(&GarageBottonBar::SetUpgradeDiscountInfo,
      App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
@@ -99,7 +99,7 @@ void GarageBottonBar::HasActivity() {
                           !(HasUnclaimedFreeItem() && KnowsChests()));
 }
 
-// The other marks of the store's button give way to this one, and to each other.
+// A free gift can hide the store button's marks for offers and activities, so they are updated too.
 void GarageBottonBar::HasFreeItem() {
   if (App::CanShowNotications()) _hasFreeItem->SetActive(StoreNews::FreeGiftWaits());
   HasNewOffer();
@@ -153,7 +153,7 @@ void GarageBottonBar::OnCommanderRefreshed() {
   TanKTroopAlertShow();
 }
 
-// The battle button leads back to the player's squad, and to no news.
+// A waiting squad hides the mark for news, because the battle button then leads to the squad.
 void GarageBottonBar::UpdateAlertForCommanderMode() {
   _squadWaits->SetActive(App::UserProfile().HasParty());
   commanderNewAlertGo->SetActive(!_squadWaits->ActiveSelf() &&

@@ -34,7 +34,7 @@ namespace {
 
 constexpr float kHandSeconds = 5, kInventoryDelay = 1.5f;
 
-// The placeholder before the first connect has no battles either, whoever the player is.
+// The empty profile that exists before the first connect has no battles either, and doesn't count.
 bool IsBeforeFirstBattle() {
   const User::LocalProfile& profile = App::UserProfile();
   return !profile.Id().IsEmpty() && profile.Stats().Battles == 0;
@@ -149,9 +149,11 @@ void GarageBottonBar::OnDisabled() {
   }
 }
 
-// The wait runs on the screen manager, since showing or dismissing the bar would end it.
+// Waits for the celebration on the screen manager, because showing or dismissing this bar would end
+// a routine of its own.
 void GarageBottonBar::QueueRankUp() {
-  // A battle begun before the celebration ends this garage; the next one then makes up for it.
+  // If a battle begins before the celebration, this garage is destroyed. The setting tells the next
+  // garage to celebrate.
   App::SetTriggerRankUpgradePrompt(true);
   App::ScreenManager()->Start(RankChangedShow([bar = Ref(this), atHome = Active()](auto&) {
     if (bar && atHome) bar->MissionRewardShowStart = true;

@@ -28,7 +28,7 @@ class GarageBottonBar final : public GameScreen::Window {
 
   void Show() override;
 
-  // Pointing hands. The first two go by themselves after 5 s.
+  // These show hands that point at a button. The first two disappear after 5 s.
   void ActiveMissionHandPanel(bool active);
   void ChestMissionTip(bool active);
   void SetFormation(bool active);
@@ -43,7 +43,7 @@ class GarageBottonBar final : public GameScreen::Window {
   // Set once a rank that was reached on the home screen has been celebrated.
   bool MissionRewardShowStart = false;
 
-  // Where the buttons lead (navigation.cpp).
+  // Each opens the page that a button leads to (navigation.cpp).
   void ShowGameModes();
   void ShowModeSeletScreen();
   void ShowTankStore();

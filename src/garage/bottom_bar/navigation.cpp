@@ -68,7 +68,7 @@ void GarageBottonBar::ShowCustomsStore1(int tankNumber) {
 }
 
 void GarageBottonBar::InterCustomWindow() {
-  TanKTroopAlertShow();  // The player may have chosen another tank since.
+  TanKTroopAlertShow();  // The troop may have changed since.
   const int slot = canClain ? equippedTanksClaimIndex : equippedTanksBuyIndex;
   SelectSlot(slot);
   ShowCustomsStore1(slot);

@@ -13,7 +13,8 @@ class TroopTankCard final : public ui::Widget {
  public:
   void Setup(std::shared_ptr<TankItem> tank);
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
-  // For the tutorial: these write another power, count it up so that it stands out, and end that.
+  // For the tutorial: these replace the shown power, count it up with a highlight, and end the
+  // highlight.
   void ShowPower(int power);
   void CountPowerTo(int power);
   void EndPowerHighlight();

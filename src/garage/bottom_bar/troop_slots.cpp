@@ -21,7 +21,7 @@
 
 namespace {
 
-// The setting holds 1 until a toast has announced the slot.
+// The setting `key` holds 1 until a toast has announced that the slot is open.
 struct SlotNotice {
   int slot;
   const char* key;
@@ -100,7 +100,7 @@ void GarageBottonBar::ShowTroop() {
 }
 
 void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankItem>& tank) {
-  // The preview borrows the hall's slots for tanks that are not in the troop.
+  // The preview page uses the hall's slots to show tanks that are not in the troop.
   if (const auto preview = ui::Find<TankPreviewListWindow>();
       preview && App::ScreenManager()->IsOnTop(preview)) {
     return;
@@ -127,7 +127,8 @@ void GarageBottonBar::AnnounceSlot(int slot) {
         TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Locked)
       continue;
     App::ScreenManager()->Stop(notice.key);
-    // A device that changes to an older account finds a tank there.
+    // The slot needs no announcement if it has a tank already, as when an older account signs in on
+    // this device.
     if (TankInSlot(slot)) return settings.SetInt(notice.key, 2);
     App::ScreenManager()->Start(notice.key,
                                 ToastAtQuietHome(notice.key, _unlockTankSlot.GetLocalized()));
@@ -181,7 +182,7 @@ void GarageBottonBar::ResetExChangeButton() {
   }
 }
 
-// They stay away while the player chooses the other slot of an exchange.
+// The buttons stay hidden while the player chooses the slot to exchange with.
 void GarageBottonBar::HidEquipButtons(bool show) {
   for (const Ref<TroopSlotView>& view : _slots)
     view->equipButtonsContent->SetActive(show && !ChoosesExchange());

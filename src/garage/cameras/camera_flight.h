@@ -1,5 +1,5 @@
-// What the garage's cameras share. All of them stand on the main camera's object, and one at a time
-// is enabled.
+// What the garage's camera controllers share. All of them are components of the main camera's
+// object, and only one is enabled at a time.
 #pragma once
 
 #include "core/fwd.h"
@@ -10,7 +10,7 @@ class IFocusableCamera {
  public:
   virtual ~IFocusableCamera() = default;
 
-  // By how much it shifts the picture.
+  // How far this camera shifts the picture.
   virtual Vector3 Offset() const { return Vector3(0); }
 };
 
@@ -22,8 +22,8 @@ struct CameraPose {
 };
 
 struct CameraFlight {
-  // Takes the camera on `eye` from where it is. `shift` moves its picture, and may change
-  // meanwhile.
+  // Moves the camera on `eye` from its current pose to `to`. `shift` gives the offset of the
+  // picture, which may change during the flight.
   Routine Fly(Ref<SceneObject> eye, CameraPose to, std::function<Vector3()> shift) const;
 
   float _delta = 0.6f;

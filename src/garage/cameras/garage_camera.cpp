@@ -25,7 +25,7 @@ void GarageCamera::OnStart() {
 
 void GarageCamera::ReturnToFirstView() {
   CloseupShot(_InitialCamRotation, _InitialCamHeight, _firstFov);
-  // A page that covers the hall has switched the lens off, and it cannot ease.
+  // While a page covers the hall, the camera is off and can't ease its field of view.
   if (Lens() && !Lens()->IsActiveAndEnabled()) Lens()->fieldOfView = _firstFov;
 }
 

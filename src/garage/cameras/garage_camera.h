@@ -19,12 +19,12 @@ class GarageCamera final : public Orbitable, public IFocusableCamera {
   void ResetGarageCameraPos();
   // Eases back to the view with which the garage opens.
   void ReturnToFirstView();
-  // Moves the limits there within a second; at once for the first tank.
+  // Moves to the distance limits of a tank within a second; at once for the first tank.
   void SetTankGarageCameraPos(const TankCamDistance& limits);
 
-  // Despite its name, this eases the field of view. It ends the other moves under way.
+  // Despite its name, this eases the field of view. It ends all other movements of the camera.
   void SetDepthOfField(float endfov);
-  // Both go back to the widest view.
+  // Both return to the widest field of view.
   void ResetFov();
   void MainSceneTutorialResetFov();
   bool FovEqual(float fov) const;

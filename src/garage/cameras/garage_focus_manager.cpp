@@ -37,7 +37,7 @@ void GarageFocusManager::Activate(const Component* camera) {
     each->SetEnabled(each == camera);
 }
 
-// Nobody else may move the camera meanwhile.
+// All controllers are off during the flight, so that none of them moves the camera.
 Routine GarageFocusManager::Recover(State state) {
   Activate(nullptr);
   const Vector3 offset = dynamic_cast<IFocusableCamera&>(*state.camera).Offset();

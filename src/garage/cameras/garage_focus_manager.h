@@ -2,8 +2,8 @@
 
 #include "garage/cameras/camera_flight.h"
 
-// Gives the main camera to the garage's, the upgrades' or the supplies' camera. Going back to one
-// that had it before flies to where that one left off.
+// Decides whether the garage's, the upgrades' or the supplies' controller moves the main camera. A
+// controller that gets the camera back first flies to the pose where it left off.
 class GarageFocusManager final : public Component {
  public:
   void ChangeFocusToGarage();
@@ -17,7 +17,7 @@ class GarageFocusManager final : public Component {
   };
 
   void ChangeFocusTo(Component& camera);
-  // Null switches all off.
+  // Enables this controller and disables the others; null disables all.
   void Activate(const Component* camera);
   Routine Recover(State state);
 

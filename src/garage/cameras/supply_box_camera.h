@@ -8,7 +8,7 @@ class SupplyBoxCamera final : public Component, public IFocusableCamera {
   void StoreCameraInitialPosition() { _initialPose = CameraPose::Of(Object()); }
   const CameraPose& InitialPose() const { return _initialPose; }
 
-  // Calls back at the end of the frame; ignored until then.
+  // Calls `onFinish` at the end of the frame. Further calls in the same frame are ignored.
   void ViewSupplyBoxes(std::function<void()> onFinish) {
     if (!_view.IsRunning()) _view = Start(View(std::move(onFinish)));
   }

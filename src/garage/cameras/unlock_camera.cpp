@@ -8,7 +8,7 @@
 void UnlockCamera::CloseMeanwhile(Animator& menu) { _closeAnimtor.emplace_back(&menu); }
 
 void UnlockCamera::GotoUnlockTank(std::string_view type) {
-  // From one tank to the other, the way back still leads to the garage's view.
+  // The way back always leads to the garage's view, even after flying from one tank to the other.
   if (!Enabled()) _backPose = CameraPose::Of(Object());
   _moveCameraRoutine.Stop();
   Exchange(false);

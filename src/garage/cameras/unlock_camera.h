@@ -13,11 +13,11 @@ class UnlockCamera final : public Component, public IFocusableCamera {
   UnlockCamera(SceneObject& leftView, SceneObject& rightView)
       : _tank1Pos(&leftView), _tank2Pos(&rightView) {}
 
-  // "Left" or "Right"; anything else only takes the camera and hides the menus. It forgets the
-  // listeners of `ArriveTarget`, as does the arrival back in the garage.
+  // `type` is "Left" or "Right". Any other value only takes the camera and hides the menus. Both
+  // this call and the arrival back in the garage remove all listeners of `ArriveTarget`.
   void GotoUnlockTank(std::string_view type);
   void BackUnlockTank();
-  // Its flag "Open" is off while the camera is away.
+  // Turns the menu's flag "Open" off while the camera is away.
   void CloseMeanwhile(Animator& menu);
 
   Event<> ArriveTarget;

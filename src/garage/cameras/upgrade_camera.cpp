@@ -11,7 +11,7 @@ void UpgradeCamera::OnCreated() {
   App::ServerSyncDone().Bind(this, &UpgradeCamera::ReturnFocusToGarage);
 }
 
-// No part counts as shown now, so that the first one asked for is flown to, whichever it is.
+// Forgets which part was shown, so that the camera flies to the next part in any case.
 void UpgradeCamera::FocusOnUpgrade() {
   GetComponent<Camera>()->ResetViewMatrix();
   _currentUpgradeType.reset();

@@ -8,7 +8,8 @@
 class UpgradeCamera final : public Component, public IFocusableCamera {
  public:
   void FocusOnUpgrade();
-  // It stays where it is for the part that it shows, and for one without a view point.
+  // Flies to the part. The camera does not move if it shows this part already, or if the model has
+  // no view point for the part.
   void SetPartView(TankPartName partName);
   void ReturnFocusToGarage() { StopAll(); }
 

@@ -61,6 +61,6 @@ Routine TankCollectionItem::UpdateInUpgradingTime() {
                                     : store.GetOrderRemainingTimeNoVip(*inUpgradingOrder)));
     co_await Seconds{1};
   }
-  // The next countdown, if there is one, replaces this one.
+  // The refresh may start the next countdown, which replaces this routine.
   Invoke("Refresh", 0, [this] { RefreshAlertActive(); });
 }

@@ -38,7 +38,7 @@ void AddRows(CollectionRows& rows, const CollectionTanks& tanks, const std::stri
   if (tanks.empty()) return;
   if (type != Garage) rows.push_back({.Title = title, .DataType = type, .ShowFilter = showFilter});
   for (const Def<TankData>& tank : tanks) {
-    constexpr std::array kTypes{Unlock, Lock, NotObtained};  // By `TankStanding`.
+    constexpr std::array kTypes{Unlock, Lock, NotObtained};  // In the order of `TankStanding`.
     rows.push_back({.TankData = tank,
                     .DataType = type == Collection
                                     ? Collection

@@ -11,15 +11,15 @@ struct CollectionRow {
   enum class Type {
     Garage,
     Unlock,       // The player owns the tank.
-    NotObtained,  // Something is missing.
-    Lock,         // It can be bought.
+    NotObtained,  // The player does not meet a condition yet.
+    Lock,         // The player can buy the tank.
     Collection    // A row of the collection, whoever owns the tank.
   };
 
-  std::string Title;         // Of a heading.
+  std::string Title;         // Empty for a tank.
   Def<::TankData> TankData;  // Null for a heading.
   Type DataType = Type::Garage;
-  // Carried for the heading of a filtered list.
+  // The heading of a filtered list shows the filter.
   bool ShowFilter = false;
 };
 

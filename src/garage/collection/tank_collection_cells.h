@@ -18,7 +18,7 @@ class HardTankShareBuyItem;
 class TankCollectionItem final : public ScrollRectItemEx {
  public:
   using Type = CollectionRow::Type;
-  // The kind of mark that has won on this card.
+  // The mark that the card shows: of several, the strongest.
   enum class CurrentAlertState { None, TankState, New, AccessoryWeapon };
   enum class TankState { None, CanUpgrade, CanClaim, InUpgrading };
 

@@ -135,7 +135,7 @@ void TankCollectionWindow::Load(const Grid& grid) {
   _scrollRectEx->LoadData();
 }
 
-// The game's window may change its size while the page is open.
+// The number of columns follows the size of the game's window, which may change at any time.
 void TankCollectionWindow::OnFrame() {
   const Grid& grid = _isGarage ? _garageGrid : _collectionGrid;
   if (_scrollRectEx->isRuning() && ColumnsOf(grid) != _columns) Load(grid);
@@ -161,7 +161,7 @@ void TankCollectionWindow::InitTankCollection() {
   Load(_collectionGrid);
 }
 
-// The lit button stays lit when it is tapped again.
+// Sets all buttons, because a tap on the selected one would otherwise switch it off.
 void TankCollectionWindow::MarkTier() {
   _allTiersToggle->SetIsOnSilently(_currentTier == 0);
   for (int tier = 1; auto* button = TierButton(tier); ++tier)
@@ -175,7 +175,7 @@ void TankCollectionWindow::OnSortChanged(int tier) {
   if (!isRefresh) _scrollRectEx->GoToStart();
   ReadAccessoryWeaponRedPoint(tier, false);
   ui::Sounds().PlayBattleButtonSound();
-  // The list is the garage's, whichever tab was open. The marks stay as the tab has computed them.
+  // Choosing a tier always shows the garage's list. The marks are not computed again.
   _isGarage = true;
   _tabToggles[1]->SetIsOnSilently(false);
   _tabToggles[0]->SetIsOnSilently(true);

@@ -18,10 +18,10 @@ class TankCollectionTierBtnItem;
 // tab shows every tier with the skills of its tanks. The tier buttons narrow the garage.
 class TankCollectionWindow final : public GameScreen::Window, public IScrollRectExDelegate {
  public:
-  // What keeps the weaker marks off a tier's button.
+  // The strongest mark on a tier's button. It hides the weaker ones.
   enum class CurrentAlertType { Null = 0, TankOffer = 50, NewTank = 100, AccessoryWeapon = 150 };
 
-  // With the tanks of a tier that has been chosen.
+  // Raised with the tanks of the chosen tier.
   Event<const CollectionTanks&> OnFilterTierComplete;
 
   void Show() override;

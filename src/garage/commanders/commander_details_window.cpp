@@ -63,7 +63,7 @@ void CommanderDetailsWindow::OnCreated() {
   App::Store().OrderStateChanged.Bind(this, refresh);
   App::Store().ClaimOrderFinished.Bind(this, refresh);
   App::CommanderManager().MetadataRefreshed.Bind(this, refresh);
-  App::ServerSyncDone().Bind(this, refresh);  // The orders are new.
+  App::ServerSyncDone().Bind(this, refresh);  // After a connect, the profile has new order objects.
   App::FollowProfile(this, [this, refresh](User::LocalProfile& player) {
     player.CommanderMedalChange.Bind(this, refresh);
     player.CommanderFragmentChange.Bind(this, refresh);
@@ -214,7 +214,7 @@ void CommanderDetailsWindow::OnOrderFinished(const OrderPtr& order) {
         PlayUpgrade(std::dynamic_pointer_cast<BuyableStarUpgrade>(order->Buyable()) != nullptr));
 }
 
-// The next tap counts once the new figures stand.
+// Taps are blocked until the new figures are shown.
 Routine CommanderDetailsWindow::PlayUpgrade(bool isStar) {
   _aniDuaringMask->SetActive(true);
   const ScopeExit unmask([mask = _aniDuaringMask] {

@@ -22,7 +22,8 @@ void CommanderListWindow::OnCreated() {
     if (Active()) Refresh();
   };
   App::CommanderManager().MetadataRefreshed.Bind(this, refresh);
-  // The unlock reward holds the dossiers of a commander, who then stands first.
+  // The reward for unlocking the feature includes the fragments to recruit a commander, who then
+  // moves to the front.
   App::CommanderManager().UnLockCommanderAction.Bind(this, refresh);
 }
 

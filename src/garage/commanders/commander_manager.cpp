@@ -60,7 +60,8 @@ void CommanderManager::OnCreated() {
 
 void CommanderManager::Follow(User::LocalProfile& player) {
   player.EquippedTankChanged.Bind(this, &CommanderManager::CountEquippedTank);
-  // The connect has brought his commanders along, so nobody has to wait for the first answer.
+  // The connect has already delivered the player's commanders, so they can be shown before the
+  // first request is answered.
   if (std::exchange(_player, player.Id()) != player.Id()) {
     Sort(player.UserCommanders());
     _posts.clear();
@@ -116,7 +117,8 @@ TaskPtr<std::shared_ptr<CommanderManager::Roles>> CommanderManager::AskForRoles(
 }
 
 void CommanderManager::TakeRoles() {
-  // An answer that does not know of the last purchase would take it back.
+  // The answer may have been made before the player's last change, and would undo it. In that case
+  // the client asks again.
   if (_changesAtRequest != _changes) {
     _roleFeed.Refresh();
     return;
@@ -203,7 +205,7 @@ Color CommanderManager::GetQualityColor(UniqueId commanderId) const {
 
 std::vector<UniqueId> CommanderManager::GetCurTankEquipCommanderIds(UniqueId tankId) const {
   std::vector<UniqueId> crew = _posts.ValueOr(tankId);
-  // His loan may have ended.
+  // A commander whose loan has ended is still on the list.
   std::erase_if(
       crew, [this](UniqueId id) { return !_roles.contains(id) && !_experienceRoles.contains(id); });
   return crew;
@@ -261,7 +263,8 @@ void CommanderManager::SetCommanderGotoWar(bool assign, UniqueId tankId, UniqueI
 // ---- The way in.
 
 void CommanderManager::ShowCommanderList() {
-  // A tutorial opens the feature, and has its reward paid. Without one the page does it.
+  // Usually a tutorial opens the feature and pays its reward. If that tutorial is disabled, this
+  // page does so.
   const auto* record = App::UserProfile().ExtendRecordData();
   if (!isLocked() && !(record && record->isUnLockCommander) &&
       !App::Get<TutorialController>().EnableCommanderRewardTutorial())

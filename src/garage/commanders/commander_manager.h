@@ -42,26 +42,28 @@ class CommanderManager final : public Component {
   bool isLocked() const;
 
   bool IsCommanderInWar(UniqueId tankId, UniqueId commanderId) const;
-  // The same for the equipped tank.
+  // Whether the commander serves on the equipped tank.
   bool IsCommanderInWar(UniqueId commanderId) const;
   std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const;
   const Posts& GetAllEquipCommanderIds() const { return _posts; }
 
-  // Both tasks tell whether the answer was good. A failure changes nothing.
+  // The result of both tasks tells whether the server sent a valid answer. Without one, nothing
+  // changes.
   TaskPtr<bool> RefreshMetadata();
   TaskPtr<bool> RefreshTankCommanderData();
 
   // Puts a commander on a tank, or takes him off. It shows at once, and is taken back when the
   // server refuses. One change runs at a time; further ones are ignored meanwhile.
   void SetCommanderGotoWar(bool assign, UniqueId tankId, UniqueId commanderId);
-  // Each of these runs once at a time. Null means that nothing was sent.
+  // Only one request of each kind runs at a time. Null means that nothing was sent.
   TaskPtr<bool> UseExperienceCardTask(UniqueId cardId);
   TaskPtr<bool> CommanderFragmentExchangeTask(UniqueId fragmentId, int amount);
   // Opens the feature on the server. The first time it also pays the unlock reward.
   void UnLockCommander();
   void ClaimUnLockReward();
 
-  // For the profile: a claimed activation, and any other change to an owned record.
+  // The profile calls these: the first when the player has claimed a new commander, the second
+  // after any other change to an owned one.
   void RolesAdd(const Role& role);
   void RoleChanged();
   void RemoveExperienceRole(const std::vector<UniqueId>& commanderIds);
@@ -80,7 +82,7 @@ class CommanderManager final : public Component {
   // The player's commanders have been fetched, or have changed.
   Event<> MetadataRefreshed;
   Event<> MetadataFailedToRefresh;
-  // The commanders of the equipped tank count anew.
+  // The attributes that commanders give to the equipped tank may have changed.
   Event<> TankCommanderStateRefreshed;
   Event<bool> UnLockCommanderAction;
   Event<const Def<CommanderFragmentData>&, int> ConvertSuccessAction;
@@ -92,7 +94,7 @@ class CommanderManager final : public Component {
   static TaskPtr<std::shared_ptr<HandlerResponses::Metagame::TankCommanders>> AskForPosts();
   void TakeRoles();
   void TakePosts();
-  // Puts each record where it belongs: with the player's own, or with the loans.
+  // Divides the records into the player's own commanders and those on loan.
   void Sort(const Roles& all);
   void Publish();
   void CountEquippedTank();
@@ -101,7 +103,7 @@ class CommanderManager final : public Component {
 
   IdMap<Role> _roles, _experienceRoles;
   Posts _posts;
-  UniqueId _player;  // Whose commanders these are.
+  UniqueId _player;  // The player to whom the records belong.
   // How many changes were booked here, and how many when the records were last asked for.
   int _changes = 0, _changesAtRequest = 0;
   bool _reported = false;

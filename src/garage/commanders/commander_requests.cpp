@@ -18,8 +18,8 @@ using HandlerResponses::Metagame::CommanderFragmentExchangeResult,
 
 namespace {
 
-// Runs `book` for a good answer. The task that it gives tells whether there was one. It gives none
-// while an earlier request of this name is running.
+// Sends a request, and calls `book` if the answer is valid. The result of the returned task tells
+// whether it was. Returns null if an earlier request of this name is still running.
 template <class Answer>
 TaskPtr<bool> SendOnce(CommanderManager* owner, const char* name,
                        const std::function<TaskPtr<Answer>()>& request,

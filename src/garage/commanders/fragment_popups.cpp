@@ -128,11 +128,13 @@ void GetCommanderFragmentAndMilitaryPop::Setup(bool isFragment) {
 void GetCommanderFragmentAndMilitaryPop::Show() {
   Window::Show();
   Setup(_isFragment);
-  // Whether its button leads anywhere must not hang on an old record.
+  // Asks the server for the state of the battle pass, because it decides whether its button leads
+  // anywhere.
   App::Get<PassportManager>().Refresh(User::Activity::MilitaryMeritCategory_1);
 }
 
-// An event is entered as by its button on the home screen, which shows only while the event runs.
+// Each event is opened through its button on the home screen. The button is shown only while the
+// event runs.
 void GetCommanderFragmentAndMilitaryPop::Jump(jumpType kind) {
   ui::Sounds().PlayPopUpOpen();
   if (kind == jumpType::StoreChest) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// There is one kind of medal, and levels are paid in it whatever id their price names.
+// Levels are always paid in the game's one kind of medal, whatever id their price names.
 int MedalsHeld(const User::Inventory& inventory) {
   const auto medals = inventory.Items<CommanderMedalData::Item>();
   return medals.empty() ? 0 : inventory.GetAmount(*medals.front());

@@ -28,13 +28,14 @@ enum class CommanderCardState {
 struct NextCommanderStep {
   enum Kind { Activate, Level, Star, Complete };
 
-  // As the commander's card names it. It does not know whether commanders are locked.
+  // The state that the commander's card shows. It ignores whether the commanders are locked as a
+  // whole.
   CommanderCardState CardState() const;
   bool IsOrdered(OrderState state) const { return order && order->State() == state; }
 
   Kind kind = Activate;
   std::shared_ptr<BuyableCommanderUpgrade> buyable;  // Null when there is nothing left to buy.
-  OrderPtr order;                                    // The order that runs for it.
+  OrderPtr order;                                    // The running order for this step, or null.
   bool affordable = false;
 };
 

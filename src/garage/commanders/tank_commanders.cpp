@@ -84,7 +84,7 @@ void TankCommanderUpWindow::ClickDefaultItem() {
   if (RoleItems.empty()) return;
   if (App::GetTutorialsDate(TutorialType::Commander, kSentToWar))
     return RoleItems.front()->SelectOnClick();
-  // The tutorial sends one to war whom the player has.
+  // The tutorial shows how to send a commander to war, so it needs one whom the player owns.
   const auto owned = std::ranges::find_if(RoleItems, [](const auto& item) {
     return App::CommanderManager().GetRoleResult(item->CommanderId());
   });

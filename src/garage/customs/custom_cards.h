@@ -12,14 +12,14 @@ class TankCustomsItem;
 // there is none, or once that has run out.
 class CustomizationCard final : public ui::Widget {
  public:
-  // The signs compare the card with a new custom that is shown beside it.
+  // With `showSigns`, signs compare the card with a new custom that is shown beside it.
   void Setup(std::shared_ptr<TankCustomsItem> data, bool showSigns);
   void EnableSigns(bool enable);
   void ShowSigns() { EnableSigns(true); }
   void HideSigns() { EnableSigns(false); }
   void Show() { SetShown(true); }
   void Hide() { SetShown(false); }
-  // Each opens the picker of that kind.
+  // Each of these opens the picker for its kind.
   void OpenPatterns();
   void OpenDecals();
 

@@ -43,7 +43,7 @@ void DescribePiece(const User::LocalProfile& profile, const std::shared_ptr<Time
   const auto worn = WornPieces(profile, kind);
   for (int i = 0; i < std::ssize(worn); ++i) {
     if (!worn[i] || piece->Id().IsEmpty() || worn[i]->Id() != piece->Id()) continue;
-    // A slot may keep its piece while it has no tank; only a drone counts as worn there.
+    // A slot without a tank may still keep a custom, but only a drone counts as worn there.
     if (i == slot)
       standing.here = true;
     else if (kind == CustomsKind::Drones || profile.IsEquippedTankByIndex(i))

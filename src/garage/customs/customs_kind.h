@@ -17,7 +17,7 @@ enum class CustomsKind { Parrern, Decals, Drones, Trail, ClanCard, ClanCardFlag,
 using CustomPtr = std::shared_ptr<DataItem>;
 
 CustomsKind KindOf(const DataItem& custom);
-// Of one of the last two kinds.
+// `kind` must be one of the last two.
 HandlerResponses::ClanItemType CardTypeOf(CustomsKind kind);
-// "Pattern", "Drone" and so on, for the player.
+// The name that the player reads, such as "Pattern" or "Drone".
 LocalizationKey NameOf(CustomsKind kind);

@@ -87,7 +87,7 @@ void CustomsListItem::ShowTime() {
     ui::StopCountdown(_remainingTimeLabel);
 }
 
-// An event's custom tells that it comes from one; which one, the action panel says.
+// For a custom that an event gives away, the card only says so; the action panel names the event.
 void CustomsListItem::ShowPrice() {
   const auto& price = _standing.price;
   _priceObj->SetActive(price.has_value());

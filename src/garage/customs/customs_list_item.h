@@ -9,7 +9,7 @@
 class CustomsListItem final : public ui::Cell {
  public:
   Event<CustomsListItem&> EventItemSelected;
-  // The owned piece has run out while the card was shown.
+  // Raised when the owned piece runs out while the card is shown.
   Event<> ExpireAction;
 
   const CustomPtr& Item() const { return _item; }

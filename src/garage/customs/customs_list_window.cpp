@@ -23,7 +23,7 @@
 
 namespace {
 
-// What the inventory's marks call each kind, by `CustomsKind`.
+// The names of the kinds in the inventory's marks, indexed by `CustomsKind`.
 constexpr std::array kSeenNames{"Pattern", "Decol", "Drone", "Trail", "ClanCard", "ClanCard"};
 
 int Slot() { return App::UserProfile().EquippedTankIndex(); }
@@ -58,7 +58,7 @@ void CustomsListWindow::OnAssembled() {
   _customs.Bind(_scroller, _template, [this](CustomsListItem& cell, const CustomPtr& custom) {
     SetupCell(cell, custom);
   });
-  // A list that snaps also selects by being dragged.
+  // If the list snaps to its cells, dragging it also selects a custom.
   _scroller->Snapped.Bind(this,
                           [this](ListView&, int index) { Choose(_customs.Rows().at(index)); });
 }
@@ -67,7 +67,8 @@ void CustomsListWindow::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid()) return;
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    // Several of these come with one purchase, and the first before all is booked.
+    // One purchase raises several of these events, the first of them before everything is booked.
+    // So the list is rebuilt only once, in the next frame.
     const auto changed = [this] { RefreshSoon(); };
     for (Event<>* event : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged,
                            &profile.TrailChanged, &profile.RankChanged, &profile.GradeChanged,
@@ -99,7 +100,7 @@ void CustomsListWindow::Show() {
 
 void CustomsListWindow::Dismiss() {
   Window::Dismiss();
-  if (!ActiveInHierarchy()) SetActive(false);  // The free view hides the list with its page.
+  if (!ActiveInHierarchy()) SetActive(false);  // The free view hides the whole page.
   if (!App::IsValid() || !App::GarageControllers()) return;
   Tank().SetPaintEffectState(false);
   TryOn(Tank(), WornCustom(_kind, Slot()));
@@ -110,14 +111,16 @@ void CustomsListWindow::Refresh() {
   _isStale = false;
   if (!ActiveInHierarchy()) return;
   std::vector<CustomPtr> customs = Customs();
-  // Of two alike, the tank's own: the other is on another tank, and offers to buy one more.
+  // If the player owns the same custom twice, the piece on this tank is selected. The other piece
+  // is worn by another tank, and its card would offer to buy one more.
   const CustomPtr worn = WornCustom(_kind, Slot());
   const bool hasIt = worn && _current && worn->UniqueId() == _current->UniqueId();
   const CustomPtr again = FindAgain(customs, hasIt ? worn : _current);
-  // A piece just bought is listed once the server has named it. Until then nothing moves.
+  // A piece that has just been bought is missing from the list until the server has sent its id.
+  // The list stays as it is until then.
   if (!again && _current && DescribeCustom(_current, Slot()).owned) return;
   _customs.SetRows(std::move(customs));
-  const bool isAnother = again != _current;  // A piece just bought stands elsewhere in the list.
+  const bool isAnother = again != _current;  // A bought custom moves in the list.
   again ? Choose(again) : ResetEquippedItem();
   if (isAnother) ScrollToCurrent();
 }
@@ -217,7 +220,7 @@ bool CustomsListWindow::IsUnlocked() const {
          (_kind != CustomsKind::Trail || profile.UnlockedTrail());
 }
 
-// What is still locked stays new, and is pointed out when it opens.
+// A custom of a locked kind stays new until the player has unlocked the kind.
 void CustomsListWindow::MarkSeen(const DataItem& custom) const {
   if (IsUnlocked() && IsNewToPlayer(custom))
     App::InventoryNotification().AddGameNewDecorate(kSeenNames.at(std::to_underlying(_kind)),

@@ -22,7 +22,7 @@ class CustomsListWindow : public GameScreen::Window {
   // Builds the list again, and keeps what is selected. The second does so in the next frame.
   void Refresh();
   void RefreshSoon() { _isStale = true; }
-  // Selects what the slot's tank wears, or else the first custom.
+  // Selects what the slot's tank wears, or the first custom if it wears none.
   void ResetEquippedItem();
   // Forgets what is selected, since another tank is shown now.
   void SelectWorn() { _current = nullptr; }
@@ -34,9 +34,10 @@ class CustomsListWindow : public GameScreen::Window {
   // The next opening selects this one in place of the worn one.
   void SetAdvised(UniqueId id) { _advised = id; }
 
-  // All customs of this kind count as looked at, whether the tab has been opened or not.
+  // Marks all customs of this kind as seen, even if the player has not opened the tab.
   void MarkAllSeen() const;
-  // A mark for a kind that the player has just got access to, until he opens its tab.
+  // Whether the tab has a mark because the player has just unlocked this kind. Opening the tab
+  // removes it.
   bool HasNewTip() const;
   void SaveNewTipKey() const;
 

@@ -124,11 +124,12 @@ void CollectPrizeDraw(SourceCollector& to) {
 
 void CollectPointsWar(SourceCollector& to, CustomsKind kind) {
   const IntegralShopManager& shop = App::IntegralShopManager();
-  if (!shop.CanShow()) return;  // Below its level, nothing leads there.
+  if (!shop.CanShow()) return;  // Below the event's level, the player can't open it.
   to.Begin(ActityCustomsType::IntegralWarStore);
   for (const auto& prize : shop.Metadata()->lottery.rewardPool) to.Add(prize.rewards);
   for (const Def<PackItemData>& pack : shop.GetAllStorePack()) to.Add(pack);
-  // A drone that is also exchanged for points keeps its price in gems.
+  // The store sells drones for gems, so a drone that can also be exchanged for points keeps its
+  // price.
   if (kind == CustomsKind::Drones) return;
   for (const Def<PackItemData>& pack : shop.GetAllTokenStorePack()) to.Add(pack);
 }
@@ -166,7 +167,7 @@ std::vector<CustomsSource> RunningSources(CustomsKind kind) {
   }
   CollectPointsWar(to, kind);
   CollectClanMissions(to);
-  // One that has ended waits for its next refresh, and gives nothing away any more.
+  // An event that has ended may still be listed until its data is refreshed.
   const DateTime now = App::ServerTime();
   std::erase_if(to.found, [now](const CustomsSource& source) {
     return source.end.IsSet() && source.end <= now;

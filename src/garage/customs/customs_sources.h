@@ -11,11 +11,12 @@
 struct CustomsSource {
   ActityCustomsType type = ActityCustomsType::Null;
   std::vector<UniqueId> ids;
-  // When its list changes; unset for a source that others keep up to date.
+  // When the list of ids changes; unset if other code keeps it up to date.
   DateTime end;
 };
 
-// What runs now for drones or for trails. The first that names an id counts for it.
+// The running events and offers that give away drones or trails. If several give away the same
+// item, the first one counts.
 std::vector<CustomsSource> RunningSources(CustomsKind kind);
 
 // The source of a custom of any kind, or `Null`.

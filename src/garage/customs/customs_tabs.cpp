@@ -106,7 +106,7 @@ void TrailsListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr
 
 namespace {
 
-// The slot's card first, then those of other slots, then owned ones.
+// Sorts the card of this slot first, then the cards of other slots, then other owned cards.
 int PlaceOf(const SocialCardItem& card, int slot) {
   if (card.Slot == slot) return 0;
   if (card.Slot >= 0) return 1;

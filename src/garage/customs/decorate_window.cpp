@@ -91,7 +91,7 @@ void DecorateWindow::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     for (Event<>* worn : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged})
       worn->Bind(this, &DecorateWindow::OnCustomsChanged);
-    // This also runs before the page has first shown, when it knows no tank yet.
+    // The profile may change before the page has been shown. There is no tank to update then.
     if (_activeTab == CustomsKind::Null) return;
     ShowTank(_currentIndex);
     RefreshList();
@@ -122,7 +122,7 @@ void DecorateWindow::Show() {
 void DecorateWindow::Dismiss() {
   const bool wasOpen = _activeTab != CustomsKind::Null;
   const bool comesBack = wasOpen && ui::ComesBack(Screens::DecorateScreen);
-  // The way back from another page leads to the tab that was open, and to what was tried on there.
+  // When the player comes back from another page, the same tab opens with the same custom tried on.
   _nextTab = comesBack ? _activeTab : CustomsKind::Parrern;
   const CustomPtr chosen = comesBack ? ActiveWindow()->Current() : nullptr;
   _nextCustom =
@@ -131,8 +131,8 @@ void DecorateWindow::Dismiss() {
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();
   _activeTab = CustomsKind::Null;
-  // The marks have told the player that there is something new, on all tabs at once. Those of the
-  // clan's cards wait for him to open theirs.
+  // When the page closes, the customs on these tabs count as seen, because the tabs' marks have
+  // pointed them out. Clan cards stay new until the player opens their tab.
   for (const CustomsKind kind :
        {CustomsKind::Parrern, CustomsKind::Decals, CustomsKind::Drones, CustomsKind::Trail}) {
     ListOf(kind).MarkAllSeen();
@@ -276,7 +276,7 @@ int DecorateWindow::GetCurrentTankPower() const {
   return tank ? UIAttributes::CurrentTankPower(tank->Mass(), *tank) : 0;
 }
 
-// Celebrates a gain; a loss only changes the number.
+// The tank's power counts up visibly when it grows, and otherwise just changes.
 void DecorateWindow::OnCustomsChanged() {
   if (!ActiveInHierarchy()) return;
   const int power = GetCurrentTankPower();

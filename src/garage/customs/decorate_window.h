@@ -70,7 +70,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   void RefreshList();
   void RefreshCustomsAlert();
   void CheckDroneSkill();
-  // Each is true when the player owns such an item and has not equipped it.
+  // Each is true if the player owns such a custom and no tank wears it.
   static bool HasPatternNotEquipped();
   static bool HasDecalNotEquipped();
 
@@ -109,7 +109,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnDisabled() override;
-  // Selects what the tank wears.
+  // Shows the tank of this slot, and selects the custom that it wears.
   void SlotSelected(int index);
   void ShowTank(int index);
   void Step(int direction);
@@ -143,7 +143,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   LocalizationKey _nullSlotTipKey = "customs.noTank";
   float _powerDuration = 1, _powerDelay = 1;
   std::vector<CloseUp> _closeUps;  // By `CustomsKind`.
-  // Behind the tank, where its trail lies.
+  // The camera's pose behind the tank, where the trail can be seen.
   Vector3 _trailsPagingBackCameraPos{100, 30, 40};
   FIELDS_AND(GameScreen::Window, _slots, _tabs, _patternsListWindow, _decalsListWindow,
              _dronesListWindow, _trailsListWindow, _clanCardListWindow, _clanCardListWindowFlag,

@@ -45,7 +45,7 @@ class EquipCustomItem final : public ui::Widget {
   Ref<Text> _titleText, _attributeText, _remainingTime;
   Ref<SceneObject> _premium, _timeObj;
   Ref<Button> _equipButton, _unequipButton, _replaceButton, _inventoryUseButton;
-  // These stand in for the first and the third while the slot has no tank.
+  // These replace `_equipButton` and `_replaceButton` while the slot has no tank.
   Ref<Button> _disableEquipButton, _disableReplaceButton;
   Color _currentColor, _otherColor;
   FIELDS(_face, _thumbnail, _equippedImage, _titleText, _attributeText, _remainingTime, _premium,
@@ -53,7 +53,7 @@ class EquipCustomItem final : public ui::Widget {
          _disableEquipButton, _disableReplaceButton, _currentColor, _otherColor)
 };
 
-// Two of them side by side: a row of the popup's list.
+// A row of the popup's list: two cells side by side.
 class CustomsComplexItem final : public ui::Cell {
  public:
   using InventoryEntry = EquipCustomItem::InventoryEntry;

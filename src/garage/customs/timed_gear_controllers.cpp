@@ -31,14 +31,15 @@ std::vector<ItemPtr> NewItems(const Definitions& definitions) {
   return items;
 }
 
-// Held, or within the player's reach, or locked by his rank.
+// The order of the list: first items that the player owns, then those that his rank allows, then
+// locked ones.
 int StateOf(const ItemPtr& item) {
   const User::LocalProfile& profile = App::UserProfile();
   if (profile.Inventory().Contains(item)) return 0;
   return profile.IsRankUnlocked(item.get()) ? 1 : 2;
 }
 
-// The higher, the further ahead.
+// Items of a source with a higher weight are listed first.
 int WeightOf(ActityCustomsType source) {
   using enum ActityCustomsType;
   constexpr std::array kOrder{

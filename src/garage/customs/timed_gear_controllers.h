@@ -15,15 +15,15 @@ class TimedGearController : public Component {
  public:
   using ItemPtr = std::shared_ptr<TimedGearItem>;
 
-  // The list was built again because a source has begun, changed or ended.
+  // Raised when the list has been rebuilt because an event or offer has begun, changed or ended.
   Event<> RefreshAction;
 
   // In the order in which they are shown.
   const std::vector<ItemPtr>& Items() const { return _items; }
   void RefreshDatas();
 
-  // The event or offer that gives the definition away, or `Null`. `TryGetType` knows only what the
-  // player does not hold.
+  // The event or offer that gives the item away, or `Null`. `TryGetType` also returns `Null` for an
+  // item that the player owns.
   ActityCustomsType GetActityType(UniqueId id) const;
   ActityCustomsType TryGetType(UniqueId id) const;
   // Whether the player holds a piece that no tank wears.

@@ -19,7 +19,7 @@ LIVES_WITH_GARAGE(UIModelController);
 
 namespace {
 
-// What only the preview's camera sees.
+// The layer of the preview's model, which only the preview's camera draws.
 constexpr int kModelLayer = 25;
 constexpr float kRoomDepth = -90, kTurnSpeed = 18;
 constexpr Vector3 kTankEye{0, 2.2f, 9.5f}, kDroneEye{0, 0.66f, 2.85f};  // In the same direction.
@@ -83,7 +83,8 @@ void UIModelController::SelectDrone(std::shared_ptr<DroneItem> drone) {
          {});
 }
 
-// One stand takes both kinds, so an earlier and slower load can't replace a later choice.
+// Tanks and drones are loaded by the same stage model, so a new choice cancels a slower earlier
+// load.
 void UIModelController::Select(StageModel::Request request, Customs customs) {
   Root().SetActive(true);
   _stand->Load(std::move(request), [this, customs = std::move(customs)](SceneObject* model) {
@@ -146,7 +147,7 @@ void UIModelController::InitTankView(Quaternion rotation) {
 void UIModelController::InitDroneView() {
   Rotator().SetEnabled(false);
   Rotator().InitDroneView();
-  // The view has a place of its own, and a drone is small.
+  // Moves the model to the drone's place, and the camera closer, because a drone is small.
   _stand->Object().SetLocalPosition(_pivot->LocalPosition());
   _droneCamera->Object().SetLocalPosition(kDroneEye);
 }

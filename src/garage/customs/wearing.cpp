@@ -16,13 +16,13 @@ namespace {
 
 using PiecePtr = std::shared_ptr<TimedGearItem>;
 
-// Where the profile keeps one kind of pieces.
+// How the profile stores one kind of customs.
 struct Wardrobe {
   CustomsKind kind;
   std::vector<PiecePtr> (*worn)(const User::LocalProfile&);
-  // On the tank in use, which is announced; null takes it off.
+  // Puts the piece on the equipped tank, and raises the profile's event; null takes it off.
   void (*wear)(User::LocalProfile&, const PiecePtr&);
-  // On any slot, without a word to the server.
+  // Puts the piece on the tank of any slot, without telling the server.
   void (*put)(User::LocalProfile&, int slot, const PiecePtr&);
   void (*report)();
 };
@@ -122,7 +122,8 @@ void TakeOff(const CustomPtr& custom, int slot) {
 }
 
 void MoveTo(const CustomPtr& custom, int slot) {
-  // The new tank is asked first, or a refused custom would be lost to the old one.
+  // Checks the new tank first, because the old one would otherwise lose a custom that the new one
+  // refuses.
   if (!MayWear(custom, slot)) return;
   if (const auto card = std::dynamic_pointer_cast<SocialCardItem>(custom)) {
     App::ClanStoreManager().ApplyClanCard(card, SocialCardItem::kNoSlot);

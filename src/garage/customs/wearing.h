@@ -16,14 +16,15 @@ std::vector<std::shared_ptr<TimedGearItem>> WornPieces(const User::LocalProfile&
                                                        CustomsKind kind);
 // What the slot's tank wears, of any kind.
 CustomPtr WornCustom(CustomsKind kind, int slot);
-// The first slot that wears this piece, or -1. An item that stands for no piece is worn nowhere.
+// The first slot that wears this piece, or -1. An item that the player does not own is worn
+// nowhere.
 int SlotWearing(const User::LocalProfile& profile, const TimedGearItem& piece);
 
-// Each does nothing for an empty slot. A custom made for tanks of another tier stays where it is,
-// and the player is told.
+// These do nothing for an empty slot. If the custom is made for tanks of another tier, it stays
+// where it is, and the player is told.
 
-// The slot's tank becomes the tank in use, and wears the custom from now on.
+// Makes the slot's tank the equipped one, and puts the custom on it.
 void PutOn(const CustomPtr& custom, int slot);
 void TakeOff(const CustomPtr& custom, int slot);
-// Takes the custom from the tank that wears it.
+// Takes the custom off the tank that wears it, and puts it on the slot's tank.
 void MoveTo(const CustomPtr& custom, int slot);

@@ -1,5 +1,4 @@
-// What the action panel and the attribute panels show for the item being looked at, and its being
-// equipped.
+// Fills the action panel and the attribute panels for the selected item, and equips that item.
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -37,7 +36,7 @@ std::shared_ptr<Item> OwnedOrNew(const std::shared_ptr<Item>& item) {
   return std::static_pointer_cast<Item>(item->Data()->CreateItem());
 }
 
-// The very piece that is previewed if it is the player's, or else a new one of the catalogue's
+// The previewed piece itself if the player owns it, otherwise a new item of the catalogue's
 // definition.
 template <class Item>
 std::shared_ptr<Item> PieceOnOffer(const std::shared_ptr<Item>& previewed, const auto& catalogue) {
@@ -67,15 +66,16 @@ void GarageTankSelectController::Sell(BuyRegionVeding kind) {
   UpdateBuyRegion();
 }
 
-// While the player decorates his tank, the panel goes on with what he has selected.
+// While the decoration page is open, the action panel keeps showing the custom that is selected
+// there.
 void GarageTankSelectController::UpdateVendingType() {
   if (App::GarageControllers()->SelectIndex != _tankIndex || OpenCustomsTab() == CustomsTab::Null)
     return;
   ui::Get<DecorateWindow>()->ResetEquippedItem();
 }
 
-// The panels tell of the selected slot only. On the upgrades' page they sell nothing but parts for
-// a tank that the player owns, and nothing but the tank for one that he does not.
+// Only the selected slot may fill the panels. The upgrade page sells only parts for a tank that the
+// player owns, and only the tank itself for one that he does not.
 bool GarageTankSelectController::CanRefreshBuyRegion() const {
   const GameScreen::ScreenManager* screens = App::ScreenManager();
   if (!screens || !screens->Top()) return false;
@@ -234,7 +234,7 @@ void GarageTankSelectController::CustomEquipTank() {
   Sell(BuyRegionVeding::Tank);
 }
 
-// The profile announces each change, and the model then takes what the profile holds.
+// Equipping raises the profile's event, which then updates the model.
 void GarageTankSelectController::EquipPattern() {
   App::UserProfile().SetEquippedPattern(
       std::dynamic_pointer_cast<TankPatternItem>(_selectedCustoms));
@@ -248,7 +248,7 @@ void GarageTankSelectController::EquipDecal() {
   Sell(BuyRegionVeding::Decal);
 }
 
-// An item without an id of its own only stands for its definition, and is not the player's.
+// An item without an id only represents its definition: the player does not own it.
 void GarageTankSelectController::EquipDrone() {
   const bool owned = _selectedDrone && !_selectedDrone->Id().IsEmpty();
   App::UserProfile().SetEquippedDrone(owned ? _selectedDrone : nullptr);

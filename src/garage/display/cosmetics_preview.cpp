@@ -1,4 +1,5 @@
-// What the shown tank wears: its own things, and those that the player is trying on.
+// Puts customs on the shown tank: the ones that it wears, and the ones that the player is trying
+// on.
 #include "app/session.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "data/clans/social_card_item_data.h"

@@ -23,7 +23,8 @@
 void GarageTankSelectController::Buy(std::shared_ptr<IBuyable> item, std::string source, bool ask,
                                      std::function<void()> paid) {
   if (!item) return;
-  // Upgrades are bought one after another: the store opens the gate again.
+  // Part upgrades are bought one after another. The store allows the next one when this one is
+  // done.
   const bool gated = dynamic_cast<BuyablePartUpgrade*>(item.get()) != nullptr;
   if (gated && !App::TankPartsUpdateClickCooling()) return;
   App::Purchase(this,
@@ -58,7 +59,7 @@ void GarageTankSelectController::BuyTankAs(bool ask) {
     if (const auto page = ui::Find<CustomsStoreWindow>(); page && page->Active())
       page->UpgradeList().SetCurrentTank();
     BuyTankFinishedAction().Raise();
-    // A player who is being offered currency is not led away from that.
+    // The new tank is not presented while the player is being offered currency.
     const auto* alert = Windows::CurrencyAlertPopup.Find();
     if (tank && !(alert && alert->Active()))
       ui::Get<GetNewTankWindow>()->Inter(tank->Data(), false);

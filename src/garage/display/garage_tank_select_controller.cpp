@@ -79,7 +79,7 @@ void GarageTankSelectControllerList::OnCreated() {
 }
 
 void GarageTankSelectControllerList::OnFrame() {
-  // The collection only turns the camera.
+  // The collection page only turns the camera. The home view must still be restored after it.
   const bool taken = IsHallTaken() || IsUnderPopups(Screens::TankStore);
   if (!std::exchange(_wasTaken, taken) || taken) return;
   ShowAll();
@@ -101,8 +101,8 @@ GameScreen::UIScreen* GarageTankSelectControllerList::ScreenUnderPopups() {
 }
 
 void GarageTankSelectControllerList::OnTroopChanged() {
-  // The decoration page shows the troop's own tanks, and the others know what they show. Their
-  // tanks may belong to a replaced profile, though.
+  // The decoration page shows the tanks of the troop, so it is updated as well. Other pages that
+  // use the hall keep their tanks, but may need the new profile's items for them.
   if (!IsHallTaken() || IsUnderPopups(Screens::DecorateScreen)) {
     App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
     return SpawnAll();
@@ -202,7 +202,7 @@ void GarageTankSelectController::SelectTank(std::shared_ptr<TankItem> tank) {
   if (panel) panel->TankSkillData(tank);
   const std::shared_ptr<TankItem> shown = std::exchange(_selected, tank);
   if (shown == tank) {
-    if (!TankInstance()) return;  // It is on its way.
+    if (!TankInstance()) return;  // The model is still loading.
     Dress();
     HideAllHightlightPart();
     if (panel && panel->Active() && !panel->Dismissing()) Sell(BuyRegionVeding::Tank);
@@ -229,7 +229,7 @@ void GarageTankSelectController::SelectTank(std::shared_ptr<TankItem> tank) {
 void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
   HoldFadeIn(false);
   if (!model) {
-    _selected = nullptr;  // So that the next selection tries again.
+    _selected = nullptr;  // Allows the next selection to load the tank again.
     return;
   }
   if (!_parked) ShowTank();
@@ -352,7 +352,8 @@ void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
   const auto equipped = _tankIndex < std::ssize(tanks) ? tanks[_tankIndex] : nullptr;
   if (!equipped) return Log::Debug("The slot has no tank, so there is no download to give up");
   if (screen.IsAppended() || !_tank->IsLoading()) return;
-  // The slot's own tank is no preview. Without it, the one shown before would keep its place.
+  // Only the download of a previewed tank is cancelled. If the slot's own tank is loading, it must
+  // replace the model that was shown before.
   if (_selected && _selected->Data() == equipped->Data()) return;
   if (!AssetSystem::AssetManager::AreAssetIdsAvailable({equipped->GarageTemplate()})) return;
   _tank->Cancel();

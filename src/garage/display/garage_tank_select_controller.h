@@ -29,8 +29,8 @@ class GarageTankSelectController final : public Component {
  public:
   explicit GarageTankSelectController(int tankIndex) : _tankIndex(tankIndex) {}
 
-  // All slots share these events. The first is raised when a tank's model has been created, the
-  // second when a tank that was bought in the garage has been paid.
+  // All slots share these two events. The first is raised when a tank's model has been created, and
+  // the second when a tank that was bought in the garage has been paid for.
   static Event<>& TankLoadCompletedAction();
   static Event<>& BuyTankFinishedAction();
 

@@ -1,4 +1,4 @@
-// What makes a part of the garage's tank stand out, and the light that paints it.
+// Highlights parts of the garage's tank, and plays the light effect of a new paint.
 #pragma once
 
 #include <functional>
@@ -8,11 +8,11 @@
 #include "engine/animation/curve.h"
 #include "engine/graphics/renderer.h"
 
-// A veil of light over one part, or several if the part has several pieces. It is off until it
+// A coloured overlay on one part of the tank, which may have several pieces. It is hidden unless it
 // blinks.
 class TankPartHighlight final : public Component {
  public:
-  // Blends from one colour to the other by the curve, for that many seconds.
+  // Blends between the two colours along the curve, for `time` seconds.
   void Blink(Color from, Color to, Curve curve, float time);
   void Stop();
 
@@ -30,13 +30,13 @@ class PartHightlightController final : public Component {
 
   void HideAll();
   void HighlightAll(float time);
-  // Only this part; none if the tank has no highlight for it.
+  // Highlights only this part. Does nothing if the tank has no overlay for it.
   void HightlightPart(TankPartName partName, float time);
 
  private:
-  // Brighter than white, because the veils are as dark as the parts below them.
+  // The values above 1 make up for the dark colours of the parts.
   Color _from = Color(0.1f, 0.4f, 0.9f, 1), _to = Color(0.2f, 0.9f, 1.9f, 1);
-  // One cycle, which repeats.
+  // One blink, which repeats.
   Curve _blinkCurve{{0, 0}, {0.7f, 1}, {1.4f, 0}};
   FIELDS(_from, _to, _blinkCurve)
 };

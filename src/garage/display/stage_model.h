@@ -14,13 +14,13 @@
 class StageModel final : public Component {
  public:
   struct Request {
-    // For the log.
+    // Names the model in log messages.
     std::string name;
-    // All that must be on the device, and of that the template to show.
+    // `assets` must all be on the device before `model`, which is one of them, is shown.
     std::vector<AssetSystem::AssetId> assets;
     AssetSystem::ObjectTemplateId model;
     DownloadWindow::DownloadType type = DownloadWindow::DownloadType::Tank;
-    // Whether the player cannot go on without it.
+    // Whether the player has to wait for the model.
     bool required = false;
   };
 
@@ -35,9 +35,9 @@ class StageModel final : public Component {
   // Null while there is none, or a new one is being fetched.
   SceneObject* Model() const { return _model.Get(); }
 
-  // A tank that stands leaves no trail. This lets its particles come as if it drove.
+  // Shows the trail of a tank that stands still, as if it were driving.
   static void ShowTrails(SceneObject& tank);
-  // For a tank that has been put elsewhere: nothing of its trail stays behind.
+  // Removes the trail's old particles, after the tank has been moved.
   void RestartTrails();
 
  private:

@@ -57,7 +57,7 @@ void QueueDaily(std::string_view gate, WindowPriority priority, auto window) {
 
 bool MayFollowPage() { return !App::UserProfile().ConcernFb() && GarageLeftPanel::FBUnlocked(); }
 
-// The second shortage of gems unlocks the videos.
+// The video offers are unlocked when the player runs short of gems for the second time.
 void CountShortageForVideos() {
   if (!GarageLeftPanel::WatchAdUnlockedCondition1() ||
       App::GetTutorialsDate(TutorialType::WatchAd, 1))
@@ -112,7 +112,7 @@ void DailyPopups::VipWindowShow() {
       profile.Level() <= 2 || !App::Gate(kGate).IsOpen()) {
     return;
   }
-  // A member's chest waits there, and is gone tomorrow.
+  // This page also gives a VIP the daily chest, which is lost if it is not collected today.
   App::ScreenManager()->EnqueueScreen(
       Screens::VipLevelInfoScreen,
       GarageLeftPanel::HasVipBoxAlert() ? WindowPriority::DailyGift : WindowPriority::VipEveryday,
@@ -129,8 +129,8 @@ void DailyPopups::UpdateFackBookEndTime() {
     App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();
 }
 
-// The promise comes once at each level. A level is reached in battle, so the next visit to the
-// garage asks. A bonus that waits comes at each visit.
+// The bonus is announced once at each level. Levels are reached in battle, so it is enough to check
+// at each visit to the garage. A bonus that can be collected is shown at every visit.
 void DailyPopups::ShowFirstIapBonus() {
   if (FirstIapBonusPopup::CanCollect()) {
     if (!std::exchange(_broughtBonus, true))
@@ -171,7 +171,7 @@ void DailyPopups::HasNewOffer() {
   const auto scoreOf = [](const Def<PackItemData>& pack) {
     return pack->UnlockedRank() ? pack->UnlockedRank()->ScoreNeeded() : 0;
   };
-  // Among equal ranks the later offer wins.
+  // If several packs belong to the same rank, the last one is offered.
   const Def<PackItemData> newest = std::ranges::max(offers | std::views::reverse, {}, scoreOf);
   if (type == "TierOffersWithPrivatePack" && newest->Name() != "PrivatePack") return;
   if (App::HasOfferPoppedUp(newest)) return;

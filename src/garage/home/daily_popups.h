@@ -5,8 +5,8 @@
 
 class AlertPopupWindow;
 
-// Decides when the popups come that the menus show by themselves, most of them once a day. Each
-// popup's gate is closed only when it has been presented. It lives with the garage.
+// Shows the popups that open by themselves in the menus, most of them once a day. A popup counts as
+// shown only when the player has seen it. Lives with the garage.
 class DailyPopups final : public Component {
  public:
   void ShowVipRewardExpireWindow();

@@ -5,9 +5,9 @@ namespace StoreNews {
 
 // A promotion on coins, gems, ammunition or chests is running.
 bool PromotionRuns();
-// War aid, a full-level tank or a special tank offer has not been seen yet.
+// The player has not yet seen a war aid, full-level tank or special tank offer.
 bool OtherOfferWaits();
-// The store has a free gift, and the player has learnt of it.
+// The store has a free gift, and the player already knows that such gifts exist.
 bool FreeGiftWaits();
 // The store has an offer or a currency promotion that the player has not seen.
 bool HasUnseenOffers();

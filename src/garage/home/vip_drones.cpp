@@ -37,7 +37,8 @@ class VipDrones final : public Component {
     for (const std::shared_ptr<DroneItem>& drone : auto(profile.EquippedDrones())) {
       const int slot = drone && drone->VIPFree() ? profile.UnequipDronesById(drone->Id()) : -1;
       if (slot < 0) continue;
-      // The profile announces only the equipped tank's change, and the server must hear of all.
+      // The profile only raises this event for the equipped tank, but the server must be told about
+      // every slot.
       if (slot != profile.EquippedTankIndex()) profile.DroneChanged.Raise();
       App::Get<GarageTankSelectControllerList>()
           .GetGarageTankSelectControllerForIndex(slot)
@@ -56,7 +57,7 @@ class VipDrones final : public Component {
     }
   }
 
-  bool _vipExpire = false;  // Starts as with VIP, which may have ended during the last battle.
+  bool _vipExpire = false;  // VIP may have ended before the first frame.
 };
 
 LIVES_WITH_GARAGE(VipDrones);

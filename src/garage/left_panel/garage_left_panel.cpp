@@ -92,12 +92,13 @@ void GarageLeftPanel::OnCreated() {
   if (!IsInGarage()) return;
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshCheckInButtonState);
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshInventoryActivityExpired);
-  // This comes after each connect, and at midnight.
+  // This event comes after each connect, and at midnight.
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::ClaimVipPoints);
   App::Get<CheckInRewardsManager>().Changed.Bind(this, &GarageLeftPanel::Refresh);
   const auto showPass = [this](int category) {
     if (category == User::Activity::MilitaryMeritCategory_0)
-      // The card keeps its place meanwhile, so that no button moves under the player's finger.
+      // While the data of the pass is being fetched, its card stays visible, so that no button
+      // moves under the player's finger.
       UpdatePassPortInfo(PassportManager::RunningPass(category) ||
                          App::Get<PassportManager>().AwaitsPass(category));
   };
@@ -111,7 +112,7 @@ void GarageLeftPanel::OnCreated() {
   EventOnOpenTransitionFinished.Bind(this, &GarageLeftPanel::SetUpAssistant);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.VipStatusChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
-    profile.VipStatusChanged.Bind(this, &GarageLeftPanel::ClaimVipPoints);  // A member gets more.
+    profile.VipStatusChanged.Bind(this, &GarageLeftPanel::ClaimVipPoints);  // VIPs get more points.
     profile.VipStatusChanged.Bind(this, &GarageLeftPanel::RefreshData);
     profile.VipLevelChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
     profile.VipExpireChanged.Bind(this, &GarageLeftPanel::ExpireTime);
@@ -174,7 +175,7 @@ void GarageLeftPanel::Show() {
   ClaimVipPoints();
   SetUpAssistant();
 
-  RefreshData();  // Leaving the home has ended the wait for the end of the VIP period.
+  RefreshData();  // Hiding the panel has stopped the routine that waits for VIP to end.
   SetCheckCashCouponExpireTimer();
   CheckCashCouponExpire();
   ShowRecruitClans();
@@ -284,7 +285,7 @@ void GarageLeftPanel::SetVipInfo() {
   _vipLevel->SetActive(hasVip);
   _noVip->SetActive(!hasVip);
   (hasVip ? _vipLevel : _noVip)->SetText(fmt::format("VIP {}", level ? level->VipLevel() : 0));
-  // The player may renew it before the news of its end has its turn.
+  // The popup about the end of VIP may still be queued although the player has renewed it.
   if (hasVip) App::ScreenManager()->DequeueWindow(ui::Find<VipExpireWindow>());
 }
 

@@ -94,7 +94,8 @@ void GarageLeftPanel::CheckCashCouponExpire() {
   }
 }
 
-// A popup that is on the screen stays until a later check, or its screen would have no window.
+// A popup that is already on the screen is removed at a later check, because its screen would be
+// left without a window.
 void GarageLeftPanel::ClearCouponPopups() {
   std::erase_if(_expirePopups, [](const Ref<GameScreen::Window>& popup) {
     if (!popup) return true;

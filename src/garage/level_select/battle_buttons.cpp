@@ -66,7 +66,8 @@ const MapSceneData* FixedMapOf(const PlayingMode& mode) {
   return mode.PlayData ? mode.PlayData->MapSceneData().get() : nullptr;
 }
 
-// A second tap, or one after the player has hidden the waiting window, must not pay a second entry.
+// A search is running already, because the player has tapped twice or has hidden the waiting
+// window. The entry must not be paid again.
 bool ResumesSearch(const ModeData& mode) {
   if (!App::Get<StartBattleController>().IsSearching()) return false;
   IDownloadMapHandler::Open(mode.GameMode());
@@ -131,7 +132,8 @@ void LevelSelectController::StartBattle() {
 
 void LevelSelectController::FindMatch(const PlayingModePtr& data) {
   const TankNetwork::GameMode mode = data->ModeData->GameMode();
-  // On a slow line the count may not have come yet. Then only the server knows it.
+  // On a slow connection, the number of battles may not have arrived yet. The server then checks
+  // it.
   const IntegralWarManager& war = App::IntegralWarManager();
   if (mode == TankNetwork::GameMode::IntegralWar && war.IntegralWarUserData() &&
       war.BattleNum() < 1)
@@ -139,7 +141,7 @@ void LevelSelectController::FindMatch(const PlayingModePtr& data) {
   if (mode == TankNetwork::GameMode::PVEBattle && App::CommanderReplicaManager().pveInfo.times < 1)
     return OfferCommanderWarAttempts("levelSelect.noBattlesLeft");
   if (RefuseForEnergy(*data->ModeData)) return;
-  // The player may have looked at other stages since he chose the one that is shown here.
+  // The player may have looked at other stages after choosing the one that is shown here.
   if (mode == TankNetwork::GameMode::PVEBattle && stageData)
     App::CommanderReplicaManager().ChooseStage(stageData->stageId);
   OpenWaitingWindow(*data->ModeData);

@@ -29,7 +29,7 @@ void LevelSelectController::Enter(Mode mode) {
   ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   ui::Sounds().PlayTabsAndJoinButtons();
   Select(mode);
-  // The screen may have opened with the loadout that a bounty war lends.
+  // The screen may still show the equipment that a bounty war lends.
   if (ActiveInHierarchy()) Refresh(true);
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
 }
@@ -98,7 +98,7 @@ void LevelSelectController::CommanderWarSelected(const HandlerResponses::Pve::St
 
 void LevelSelectController::TeamSelected() { Enter(Mode::Team); }
 
-// The screen can also be opened without the mode selection, whose choice is then an older one.
+// If the screen was opened without the mode selection, the mode chosen there is out of date.
 ModeEntryPtr LevelSelectController::ShownEntry() const {
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   const ModeEntryPtr chosen = modes->CurrentSelectedData();
@@ -124,7 +124,7 @@ ModeEntryPtr LevelSelectController::ShownEntry() const {
 std::optional<std::string> LevelSelectController::TopBarTitle() {
   const ModeEntryPtr entry = ShownEntry();
   if (!entry) return std::nullopt;
-  // A championship's own name stands on the page itself.
+  // The page itself shows the name of the championship.
   return (entry->IsChampionship() ? "championship.title" : entry->ModeNameKey).GetLocalized();
 }
 
@@ -133,7 +133,7 @@ std::optional<bool> LevelSelectController::HasRules() {
 }
 
 void LevelSelectController::ShowRules() {
-  // A championship's rules are more than those of its mode.
+  // A championship has more rules than its mode.
   if (_current == Mode::SignUpChampionship || _current == Mode::Championship)
     return ui::Get<ChampionshipRulesWindow>()->OpenWindow();
   if (const ModeEntryPtr entry = ShownEntry())

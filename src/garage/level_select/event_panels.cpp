@@ -156,7 +156,7 @@ void LevelSelectController::OpenChampionshipResetRecordRuleTipWindow() {
 void LevelSelectController::RefreshIntegralWarData() {
   if (_current != Mode::IntegralWar) return;
   const IntegralWarManager& war = App::IntegralWarManager();
-  if (!war.IntegralWarUserData()) return _attemptsText->SetText("");  // It is still to come.
+  if (!war.IntegralWarUserData()) return _attemptsText->SetText("");  // Not received yet.
   ShowAttempts(*_attemptsText, war.BattleNum(), war.integralWarConfig.freeBattleNum);
 }
 

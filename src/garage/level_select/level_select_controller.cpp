@@ -261,7 +261,7 @@ void LevelSelectController::ShowPanels() {
        {_squadBattleButton, _readySquadButton, _createSquadButton, _leaveSquadBattleButton})
     button->SetActive(false);
   _waitsForLeader->SetActive(false);
-  // The war lends its tanks.
+  // A bounty war lends its tanks, so there is nothing to change.
   _tankButton->SetActive(_current != BountyWar);
   _bountywardStoreButtonIcon->SetActive(_current == BountyWar);
   _storeButtonIcon->SetActive(_current != BountyWar);
@@ -272,7 +272,7 @@ void LevelSelectController::ShowPanels() {
   const bool isCompetition =
       _current == SignUpChampionship || _current == Championship || _current == BountyWar;
   ShowPreparation(!isCompetition || IsPreparing());
-  // It hides the button of a tournament that is locked.
+  // If the tournament is locked, this hides its button.
   if (_current == Tournament) _tournamentPanel->Refresh();
   ShowLocks();
 }
@@ -288,7 +288,8 @@ void LevelSelectController::FlashStoreButton() {
   Invoke("StoreLights", kSeconds, [this] { _lightEffects->SetActive(false); });
 }
 
-// A search or its error window clears the team too; the lobby must not replace those.
+// Closes this page when the player is no longer in a team. It waits while a search or its error
+// window is open, because these also clear the team and must stay.
 Routine LevelSelectController::LeaveTeamScreenTask() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   co_await NextFrame{};
@@ -313,7 +314,7 @@ void LevelSelectController::ShowEnergyCost() {
   if (_current == Tournament) mode = TournamentMode();
   if (_current == Team && player.HasTeam())
     mode = Catalogue::Current().modes.Get(player.CurrentTeam()->modeId);
-  // A competition takes no energy.
+  // Competitions cost no energy.
   if (_current == SignUpChampionship || _current == Championship || _current == BountyWar)
     mode = {};
   _energyCostContent->SetActive(mode && mode->EnergyCost() > 0 && !player.HasFreeEnergy());
@@ -337,7 +338,7 @@ TeamContent& LevelSelectController::TeamPanel() const { return *_teamPanel; }
 ChampionshipContent& LevelSelectController::ChampionshipContent() const {
   return *_championshipContent;
 }
-// The list looks for the panel when it is built.
+// The list needs the panel's button as soon as it is built.
 TournamentList& LevelSelectController::tournamentList() const {
   _tournamentPanel->SetButton(_tournamentButton);
   return *_tournamentList;

@@ -82,10 +82,11 @@ class LevelSelectController final : public GameScreen::Window,
   ::ChampionshipContent& ChampionshipContent() const;
   TournamentList& tournamentList() const;
 
-  // The ways in (entries.cpp). Those that a party cannot follow first ask the player to leave it.
-  // Only `OpenSingle`, `OpenSquads` and `GoToBountyWar` also show the screen.
+  // Each of these opens the level selection for one kind of battle (entries.cpp). If a party can't
+  // take part, the player is first asked to leave it. Only `OpenSingle`, `OpenSquads` and
+  // `GoToBountyWar` also show the screen.
   void OpenSingle(PlayingModePtr mode);
-  // The player's squad, or else those that members of his clan have open.
+  // Opens the player's squad. Without one, lists the open squads of his clan.
   static void OpenSquads();
   void BattleSelected();
   void PartySelected();
@@ -257,12 +258,12 @@ class LevelSelectController final : public GameScreen::Window,
   ui::Late<TournamentList> _tournamentList;
   ui::Late<::ChampionshipContent> _championshipContent;
   ui::Late<TeamContent> _teamPanel;
-  // The squad's choice of modes, and the card of a single player's mode.
+  // The choice of modes for a squad, and the card of the mode for a single player.
   Ref<SceneObject> _modePanel, _personalcombatFreeCombatPanel;
   Ref<SceneObject> _squadPanel, _commanderrigthPanel;
   ui::Late<ChampionshipSubscriptionPopupWindow> _signUpChampionshipPanel;
-  // What a competition's player sees first: where he stands. The rest of the window lies in
-  // `_preparation`.
+  // The first page of a competition, which shows the player's rank. `_preparation` holds the rest
+  // of the window.
   Ref<SceneObject> _competitionPage, _preparation, _lightEffects;
   ui::Late<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner{"BountyWarBanner"};
   ui::Late<ChampionshipRankingScrollerController> _bountyWarRanking{"BountyWarRanking"};

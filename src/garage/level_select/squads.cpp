@@ -147,15 +147,15 @@ void LevelSelectController::TakePartyMode() {
   }
 }
 
-// Whoever comes into a squad, or back to it from a battle, finds its mode. Else a leader would
-// change it to what he has played alone.
+// A player who joins a squad, or returns to it from a battle, gets the squad's mode. Otherwise a
+// leader would change it to the mode that he has last played alone.
 void LevelSelectController::FollowParty() {
   const auto& party = App::UserProfile().CurrentParty();
   const UniqueId id = party ? party->party : UniqueId();
   if (std::exchange(_followedParty, id) != id && party) TakePartyMode();
 }
 
-// The server is told of the leader's choice.
+// Tells the server which mode the leader has chosen.
 void LevelSelectController::SendPartyMap() {
   const User::LocalProfile& player = App::UserProfile();
   const FriendlyBattleParty::PartyMember* own = player.CurrentPartyMembership();
@@ -227,7 +227,7 @@ Routine LevelSelectController::LeaveFriendlyBattleParty() {
   const auto party = App::UserProfile().CurrentParty();
   if (!party) co_return App::ReloadParties();
   _leaving = true;
-  _canAutomaticallyJoin = false;  // Or he would be back in the same squad at once.
+  _canAutomaticallyJoin = false;  // Otherwise the player would rejoin the same squad at once.
   _leaveSquadBattleButton->SetInteractable(false);
   const ScopeExit release([self = Ref(this)] {
     if (!self || !self->_leaveSquadBattleButton) return;

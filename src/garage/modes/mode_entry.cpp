@@ -20,7 +20,7 @@ struct EntryRow {
   ModeCardType type;
   ModeTab tab;
   const char *mode, *key, *kind, *emblem, *scenery, *tank;
-  int rules;  // The number of its own rule lines.
+  int rules;  // How many rule lines the entry has of its own.
 };
 
 constexpr EntryRow kEntryRows[] = {
@@ -52,7 +52,8 @@ bool BountyWarRuns() {
   return war && App::ChampionshipManager().ChampionshipRunningById(war->id);
 }
 
-// A mode that is open from the start is never new.
+// Whether the player has unlocked the mode by reaching a level. Modes that are open from the start
+// never count as new.
 bool WasUnlockedLater(const ModeEntry& entry) {
   return entry.UnlockLevel() > 1 && App::UserProfile().IsPlayerLevelUnlocked(entry.ModeData.get());
 }
@@ -74,7 +75,8 @@ bool HasItsFeature(const ModeEntry& entry) {
   return true;
 }
 
-// The entries of these types change places among themselves, and all others stay.
+// Puts the entries of these types into this order. They only exchange places with each other; all
+// other entries stay where they are.
 void Arrange(std::vector<ModeEntryPtr>& entries, const std::vector<ModeCardType>& order) {
   std::vector<ModeEntryPtr> arranged;
   for (const ModeCardType type : order) {
@@ -164,7 +166,8 @@ int ModeEntry::UnlockLevel() const {
   return ModeData && ModeData->UnlockedLevel() ? ModeData->UnlockedLevel()->Level() : -1;
 }
 
-// A player below a competition's level is told that level, not that it is still to come.
+// If the player's level is too low, the card shows the required level, even while the competition
+// isn't running.
 bool ModeEntry::IsOutOfSeason() const {
   using enum ModeCardType;
   const ChampionshipManager& championships = App::ChampionshipManager();

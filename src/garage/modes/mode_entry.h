@@ -53,7 +53,7 @@ struct ModeEntry {
   bool UnlockMode() const;
   // The level that the lock names; -1 for a mode without one.
   int UnlockLevel() const;
-  // True for a competition or an event that does not run now.
+  // True for a competition or an event that is not running now.
   bool IsOutOfSeason() const;
   // When a championship that does not run can be joined. Unset where nobody can tell: while the
   // player is in another one, and for all other entries.

@@ -34,7 +34,8 @@ int LevelNeeded(const ModeEntry& entry) {
                               : entry.UnlockLevel();
 }
 
-// The next cup or war opens for the player when he has collected the prize of his last one.
+// The player must collect the prize of the last championship or bounty war before he can enter the
+// next one.
 bool PrizeWaits(const ModeEntry& entry) {
   const ChampionshipManager& championships = App::ChampionshipManager();
   return (entry.IsChampionship() && championships.PlayerHasPrizesToClaim()) ||

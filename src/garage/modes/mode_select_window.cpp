@@ -24,7 +24,7 @@ constexpr float kNarrowestCard = 290, kWidestCard = 380;
 
 std::string ModeSavaLocalKey() { return App::UserProfile().Id().ToString() + "ModeSelect"; }
 
-// While one of these tutorials runs, it chooses the card.
+// While one of these tutorials is running, the tutorial chooses the card.
 bool TutorialsAllowSavedChoice() {
   return (!App::GetTutorialsDate(TutorialType::Conquest, 2) ||
           App::GetTutorialsDate(TutorialType::Conquest, 3)) &&

@@ -116,8 +116,8 @@ void ModeSelectWindow::SetCommanderNewStr() {
     Service<Settings>().SetString(CommanderSeenKey(), "new");
 }
 
-// A player who has not signed up is taken to the bounty war once, before its first round ends, and
-// only when it is open to him. All other events may still be locked for him, too.
+// A player who has not signed up is shown the bounty war once, before its first round ends and only
+// if it is unlocked for him.
 void ModeSelectWindow::CheckBountyWarPlayerSigned() {
   if (!App::ChampionshipManager().IsBountyWarPlayerSigned()) {
     const auto war = App::ChampionshipManager().BountyWarChampionship();

@@ -5,12 +5,12 @@ namespace QuickEquip {
 
 enum class Tab { Tank, Decorate, Commander };
 
-// With a tier, the tanks of the others are listed only when the player asks for them.
+// With a `tier`, only tanks of that tier are listed, until the player asks for the others.
 void ShowTankPopup(int troopSlot, Tab tab, int tier = 0);
-// For a competition that only takes tanks of one tier: at the first slot that holds another one.
+// For a competition that allows only one tier: opens the first slot whose tank has another tier.
 void ShowTanksOfTier(int tier);
 void ShowPowerUpCards(int deckSlot);
-// Cards for a tournament: tapping the chosen slot again closes the picker.
+// In a tournament, tapping the chosen slot again closes the picker.
 void SetCardsForTournaments(bool isTournament);
 void ShowAmmoPopup(int ammoSlot);
 

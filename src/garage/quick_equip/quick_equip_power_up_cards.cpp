@@ -98,7 +98,7 @@ void QuickEquipPowerUpCards::Show() {
   Utils::RemoveAllChildren(*_tierParent);
   _tiers.clear();
   const std::set<int> tiers = TiersOfCards();
-  // The strip starts on the highest tier that the troop can use.
+  // The list starts with the highest tier that the troop can use.
   const auto above = tiers.upper_bound(HighestTierOfTroop());
   const int start = tiers.empty() ? 0 : above == tiers.begin() ? *above : *std::prev(above);
   _tierParent->SetActive(tiers.size() > 1);

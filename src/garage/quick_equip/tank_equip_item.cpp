@@ -18,7 +18,7 @@ void TankEquipItem::Wire(Wiring& w) {
     ui::Sounds().PlayBackButton();
     if (_tank && _onClick) _onClick(_tank);
   };
-  // Only its button takes a tank out: a double tap on the card must not undo the choice.
+  // Only the button removes the tank, so that a double tap on the card doesn't undo the choice.
   w.OwnClick([this, tapped] {
     if (!_removeButton->ActiveSelf()) tapped();
   });

@@ -35,7 +35,8 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
     RightBarRow::DailyLogin};
 
-// Shows the button at `place` and counts that up, or hides it. Tells whether that changes the bar.
+// Shows the button at `place`, and adds 1 to `place`; or hides the button. Returns whether the
+// panel has changed.
 bool PlaceBarButton(RightBarButton& button, int& place) {
   const bool shown = button.CanShow();
   const bool changes =

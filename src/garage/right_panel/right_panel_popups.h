@@ -25,7 +25,7 @@ enum class RightPanelPopup {
 struct RightPanelPopups {
   using Table = std::map<RightPanelPopup, std::function<AnyRef()>>;
 
-  // The names of the gates that a tip closes when the player wants no more of it today.
+  // The names of the gates that close until tomorrow if the player ticks a tip's check box.
   static constexpr std::string_view kChampionshipGate = "ChampionshipTipPop";
   static constexpr std::string_view kBountyWarGate = "BountyWarTipPop";
   static constexpr std::string_view kIntegralWarGate = "IntegralWarTipPopup";

@@ -1,5 +1,5 @@
-// The tanks that were locked when the player started, kept on the device. One that has been
-// unlocked since is new until the player has seen it.
+// Remembers on the device which tanks were locked. A tank on this list that the player has unlocked
+// since counts as new until he has looked at it.
 #pragma once
 
 #include <span>
@@ -12,9 +12,9 @@ namespace NewTanks {
 
 // Replaces the whole list.
 void Remember(std::span<const Def<TankData>> tanks);
-// Those on the list, in its order. One that was stored twice is there twice.
+// The tanks on the list, in its order. A tank that was stored twice is returned twice.
 std::vector<UniqueId> Listed();
-// Those on the list that the player can buy by now. One that he has been given is no longer news.
+// The tanks on the list that the player can buy now. Tanks that he owns already are left out.
 std::vector<Def<TankData>> Unlocked();
 // Whether the tank is on the list, and the player's rank and medals allow it by now.
 bool IsNew(const TankData& tank);

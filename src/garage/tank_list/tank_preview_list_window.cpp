@@ -114,7 +114,7 @@ void TankPreviewListWindow::Show() {
 
   const int last = SelectedIndex();
   Tanks tanks = TanksNotOwned();
-  // A gift may be a tank that the player has already.
+  // The list contains only tanks that the player does not own, but a gift may be one that he owns.
   if (_targetTankData && App::UserProfile().HasTank(_targetTankData))
     tanks.insert(tanks.begin(), _targetTankData);
   BuildCells(tanks);

@@ -164,7 +164,8 @@ void TechTreeCell::UpdateState() {
   for (const Ref<Image>& line : _around.parentLines) line->SetColor(SegmentColor());
 
   _blockedPanel->SetActive(!IsFinished(_shownState));
-  // Only the end of a segment tells what waits on the way to it.
+  // A cell with a segment also shows what can be done on the way to its node. Any other cell only
+  // shows the state of the node itself.
   const NodeState told = hasSegment ? _shownState : _currentState;
   _progressPanel->SetActive(told == InProgress);
   _claimPanel->SetActive(told == ReadyToClaim);

@@ -1,7 +1,8 @@
-// The nodes of a tech tree as the tree's page draws them.
+// The nodes of a tech tree, as the page of the tree draws them.
 //
-// A cell whose own node is blocked shows the state of its frontier: the nearest node upwards that
-// is not. A cell may also count the nodes from a certain depth down to its own, its segment.
+// If its own node is blocked, a cell shows the state of its frontier: the nearest node above that
+// is not blocked. A cell may also have a segment: the nodes from a certain depth down to its own,
+// whose progress it shows.
 #pragma once
 
 #include <memory>
@@ -21,13 +22,13 @@ class TechTreeCell : public ui::Widget {
 
   // What the panel has laid out beside the cell. Any part may be missing.
   struct Surroundings {
-    // The way from the node above. It is lit once that node is bought.
+    // The line from the node above. It is lit when that node has been bought.
     Ref<ui::TreeConnector> way;
     // Filled by the share of the segment that is researched.
     std::vector<Ref<Image>> parentLines;
     // By index: a research is running, the next node can be researched, the whole, and its end.
     std::vector<Ref<Image>> progressLines;
-    // The first depth of the segment. Below 0 the cell has none.
+    // The depth at which the segment begins; below 0 if the cell has no segment.
     int prepositionNode = -1;
     Ref<Text> progressText, progressTimeText, tankText;
   };

@@ -24,10 +24,11 @@ enum class NodeState {
 using TankPtr = std::shared_ptr<TankItem>;
 
 NodeState GetState(const TankPtr& tank, const TechTreeNode& node);
-// The same without asking whether the player owns the tank.
+// Like `GetState`, but the player need not own the tank.
 NodeState GetBountyWarTankState(const TankPtr& tank, const TechTreeNode& node);
 
-// The research of this node, and of any node of this tank item; null without one.
+// The first returns the order for researching this node, the second the order for any node of this
+// tank. Both return null if there is none.
 OrderPtr GetOrder(const TechTreeNode& node);
 OrderPtr GetCurrentOrderForTank(const TankPtr& tank);
 // Whether the store would sell the node now. One tank researches one node at a time.
@@ -63,9 +64,9 @@ struct TankTechNodeInfo {
   FIELDS(NextShowTicks, AvailableCount)
 };
 
-// Loads that for every tank.
+// Loads the stored reminder of every tank.
 void InitNodeInfos();
-// Stores it anew. Without `resetTime` the reminder rests until the evening.
+// Stores the tank's reminder. Without `resetTime`, no reminder is shown until the evening.
 void UpdateNodeInfo(const TankPtr& tank, bool resetTime);
 
 }  // namespace TechTreeUtils

@@ -32,7 +32,7 @@ namespace {
 
 const ui::Key<DescriptionPopup> kTechTreeRules{"TechTreeRules"};
 
-// Whether the tree was opened from a tank's tech button. Nothing is selected then.
+// Whether the tree was opened with a tank's tech button. In that case no node is selected.
 bool ComesFromTechButton() {
   const auto store = ui::Find<CustomsStoreWindow>();
   return store && store->IsTechButtonInter;
@@ -63,7 +63,7 @@ void TechTreeWindow::OnCreated() {
     Refresh();
     if (!ActiveInHierarchy()) return;
     GenerateTree();
-    // The panel beside the tree still tells about this node.
+    // The panel beside the tree still shows this node.
     if (chosen) SelectCell(CellOf(*chosen), false);
   });
 }

@@ -75,7 +75,7 @@ std::string TextOf(GameEvents kind, const auto&... parameters) {
   return LocalizationKey(RowOf(kind).key).GetLocalized(parameters...);
 }
 
-// Empty outside the menus.
+// The controller that lists the toasts; null outside the menus.
 Ref<NotificationsController> ToastFeed() {
   return App::ScreenManager() ? ui::Get<NotificationsController>() : nullptr;
 }
@@ -97,7 +97,8 @@ void ShowVipPointAnimation(GameScreen::ScreenManager& screens) {
   }
   popup->SetWaitTime(static_cast<float>(ToastFeed()->Notifications().size() + 1) *
                      kSecondsPerToast);
-  // It stays off the stack of screens, where it would take the back key while it waits unseen.
+  // The popup is not put on the stack of screens, because it would react to the back key while it
+  // is still invisible.
   popup->Show();
 }
 

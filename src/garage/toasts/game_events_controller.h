@@ -42,15 +42,15 @@ class GameEventsController final : public Component {
     CashCoupon
   };
 
-  // All three show a ready-made text.
+  // These three show a text that is ready to be displayed.
   void PlainTextPrompt(std::string message);
   void UnlockTankSlot(std::string content) { PlainTextPrompt(std::move(content)); }
   void ReceiveRewardEmail(std::string message) { PlainTextPrompt(std::move(message)); }
 
-  // A tap on this one leads to what it tells of.
+  // Tapping this toast calls `open`.
   void Invite(std::string message, std::string_view icon, std::function<void()> open);
 
-  // These escape the names and the message themselves.
+  // These escape the names and messages in their arguments.
   void ChatMention(std::string_view author, std::string_view message);
   void PartyCreated(std::string_view leaderName);
   // `itemType` is "upgrade", "techUpgrade" or "chest"; any other shows nothing.

@@ -38,7 +38,7 @@ void TopBar::SetTopBarCurremcyActive(TopButton currencyType) {
   }
   // The points shop shows both of its currencies while it sells for points.
   const bool both = ofScreen == TopButton::IntegralShop && inPoints;
-  if (both) _activityPopup->SetActiveWindow(false);  // They leave no room for a discount's banner.
+  if (both) _activityPopup->SetActiveWindow(false);  // There is no room for the discount's banner.
   _raffleTicketsObj->SetActive(currencyType == TopButton::Turntable);
   _gasButtonObj->SetActive(currencyType == TopButton::Gas);
   _pointButtonObj->SetActive(currencyType == TopButton::Point || both);

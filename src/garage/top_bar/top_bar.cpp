@@ -81,7 +81,7 @@ void TopBar::RegisterEvents(User::LocalProfile& profile) {
   UpdateCurrency();
   UpdateClanWarUI();
   CheckHasNotification();
-  if (Active()) CheckOffers();  // A connect may bring a promotion, or end one.
+  if (Active()) CheckOffers();  // A promotion may have begun or ended.
 }
 
 void TopBar::UpdateUser() {
@@ -96,11 +96,12 @@ void TopBar::UpdateClanWarUI() {
   for (ClanWarStrip strip : {ClanWarStrip::Rewards, ClanWarStrip::Join, ClanWarStrip::War}) {
     if (!shown && App::IsClanWarStripEnabled(strip)) shown = strip;
   }
-  // It belongs to the player's card, and would cover the tabs of other pages.
+  // The strip belongs to the player's card. On other pages it would cover the tabs.
   App::ShowClanWarStrip(*ClanWarContent, _nameContents->ActiveSelf() ? shown : std::nullopt);
 }
 
-// The manager runs the old screen's hide hooks first, and a page keeps the buttons chosen there.
+// The screen manager first runs the hide hooks of the old screen. The buttons that these have
+// chosen are kept for a page.
 void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
   const GameScreen::UIScreen* top = screens.Top();
@@ -119,7 +120,7 @@ void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
       ShowTopBarPanelAndLine(!isPopup);
     }
     if (screen.Options().firstLevel) _backButton->SetActive(false);
-    // The home screen may come back without a hide hook, when it replaces the popups over it.
+    // No hide hook runs when the home screen replaces the popups above it.
     _sideBarButton->SetActive(atHome);
   }
   App::Get<DailyPopups>().HasNewOffer();
@@ -148,7 +149,7 @@ void TopBar::SetNameOrTitleContent() {
   _nameContents->SetActive(showsName);
   _backTitleContents->SetActive(!showsName);
   UpdateClanWarUI();
-  // A popup without a title leaves that of the page below it.
+  // A popup without a title keeps the title of the page below it.
   if (!title && !showsName && top->IsAppended()) return;
   _backTitleText->SetText(title.value_or(""));
   const std::optional<bool> hasRules = page ? page->HasRules() : std::nullopt;

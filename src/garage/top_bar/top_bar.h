@@ -26,8 +26,8 @@ class TopBar final : public GameScreen::Window {
   SceneObject& RuleContent() const;
   // The banner of a discount, which the pages of upgrades and of tanks fill and switch.
   ::ActivityPopup& ActivityPopup();
-  // Covers the bar while a prize is drawn. The balances wait meanwhile, or they would tell it too
-  // early. A tap on the cover runs `onClick`, if there is one.
+  // Covers the bar while a prize is drawn. The balances are updated only afterwards, because they
+  // would reveal the prize. A tap on the cover runs `onClick`, if there is one.
   void SetTopMask(bool state, std::function<void()> onClick = {});
   void ShowBankPoint();
 
@@ -69,8 +69,8 @@ class TopBar final : public GameScreen::Window {
   void CheckHasNotification();
   void CheckChat();
 
-  // The player looks at a paint or decal from a box of the event's conjoined offer. The way back
-  // from there also reopens the offer.
+  // True while the player looks at a paint or decal from the event's conjoined offer. Going back
+  // then reopens the offer.
   bool IsFromCojoinView = false;
 
  private:

@@ -12,15 +12,16 @@
 struct SlotFacts {
   TankSlotStatus status = TankSlotStatus::Unlocked;
   Asset<Sprite> icon;
-  // One line: what a locked slot needs, or how far the slot has come.
+  // A line that says what a locked slot requires, or how far its building has come.
   std::string text;
-  // How much of the need is met; the goal is 0 for a player level, which the text names already.
+  // The player's progress towards the requirement. The goal is 0 if the requirement is a player
+  // level, because the text already names it.
   int64_t value = 0, goal = 0;
 };
 
 SlotFacts DescribeSlot(int slot);
 
-// Has the label count down the building of the slot. `progressed` gets the share that is done, each
-// second. `ended` is called once the slot can be claimed.
+// Shows a countdown on the label while the slot is being built. Calls `progressed` every second
+// with the finished share, and `ended` when the slot can be claimed.
 void CountDownSlot(const Ref<Text>& label, int slot, std::function<void()> ended,
                    std::function<void(float progress)> progressed = {});

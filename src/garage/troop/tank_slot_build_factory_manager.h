@@ -7,11 +7,12 @@
 
 enum class TankSlotStatus { Locked, CanUnlock, Unlocking, CanClaim, Unlocked };
 
-// How the slots of the player's troop stand that have to be built first.
+// Some slots of the player's troop must be built before they can hold a tank. This class knows
+// their state, and builds them.
 class TankSlotBuildFactoryManager final : public Component {
  public:
   static TankSlotStatus GetTankSlotStatus(int slot);
-  // What the player still lacks to build it.
+  // What the player still needs before he can build the slot.
   static User::BuildFactoryData::UnlockData GetUnlockData(int slot);
   // Null until the player has started to build this slot.
   static const HandlerResponses::BuildSolt* GetRecord(int slot);
@@ -21,7 +22,7 @@ class TankSlotBuildFactoryManager final : public Component {
   // The slot's entry in the game's content, or null for one that needs no building.
   static const User::BuildFactoryData::BuildSolt* GetBuildSolt(int slot);
 
-  // These ask the server. They go on when the window that started them has closed.
+  // These send requests, which continue even if the window that started them is closed.
   void StartBuild(int slot);
   // Takes over a slot that has been built, or with `buy` finishes it at once for gems, and shows
   // what comes with it.

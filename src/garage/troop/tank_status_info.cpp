@@ -168,7 +168,7 @@ void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
 void TankStatusInfo::ShowCommanders(const TankItem& tank) {
   const auto ids = LentTank() ? std::vector<UniqueId>()
                               : ProfileHost::Current().GetCurTankEquipCommanderIds(tank.UniqueId());
-  // Any number of them may serve on one tank.
+  // A tank can have any number of commanders.
   while (_commanders.size() < ids.size())
     _commanders.emplace_back(
         &Instantiate(_commanders.front(), _commanders.front()->Object().Parent()));

@@ -57,7 +57,8 @@ class TankStatusInfo final : public ui::Widget {
   Ref<Image> canUseToChampionshipTip, _face, _picture, _techIcon, _stateIcon;
   Ref<Text> _title, _tier, _tierTip, _power, _emptyText, _progressText, _buildTimeText;
   std::vector<Ref<Image>> _commanders;
-  // Only for a lent tank; the picture makes room for the panel.
+  // Only shown for a tank that a bounty war lends. `_lentRoom` moves the picture to make room for
+  // the panel.
   Ref<SceneObject> _lentPanel, _lentRoom;
   std::vector<Ref<LentGearItem>> _lentGear;
   FIELDS(_button, _detailsButton, _equipped, _empty, _first, canUseToChampionshipTip, _face,

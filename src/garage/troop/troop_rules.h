@@ -12,9 +12,11 @@ namespace Troop {
 
 // Puts an owned tank that is not in the troop into the slot, and makes it the equipped one.
 bool Equip(User::LocalProfile& profile, int slot, const std::shared_ptr<TankItem>& tank);
-// The target may be empty. The tank that arrives there becomes the equipped one.
+// Exchanges the tanks of two slots; the target may be empty. The tank that moves to `target`
+// becomes the equipped one.
 bool Exchange(User::LocalProfile& profile, int source, int target);
-// The last tank cannot be removed. The first remaining one becomes the equipped one.
+// Does nothing for the last tank of the troop. After removing a tank, the first remaining one
+// becomes the equipped one.
 bool Remove(User::LocalProfile& profile, int slot);
 
 // The slot of the tank that starts the next battle: one of the highest tier. 0 for an empty troop.

@@ -4,10 +4,10 @@
 
 #include "data/fwd.h"
 
-// What there is to tell about the upgrades of one of the player's tanks. All marks on tanks and on
-// the buttons that lead to them rest on this.
+// What has happened to the upgrades of one of the player's tanks. All marks on tanks, and on the
+// buttons that lead to them, are based on this.
 struct UpgradeNews {
-  // All false for null.
+  // All members are false if `tank` is null.
   static UpgradeNews Of(const std::shared_ptr<TankItem>& tank);
 
   bool Affordable() const { return partAffordable || techAffordable; }

@@ -37,7 +37,7 @@ class TankListWindow final : public GameScreen::Window {
 };
 
 namespace Screens {
-// The panel opens first, and then follows the row.
+// The action panel is shown first, so that it can follow the list's selection.
 inline const ui::ScreenKey TankList{
     "TankList", ui::Windows<BuyButtonWindow, TankListWindow>(), {.title = "troopEditor.allTanks"}};
 }  // namespace Screens

@@ -109,7 +109,7 @@ void FunctionUnlockPopup::GoToPatternWindow() {
 void FunctionUnlockPopup::GoToVIPWindow() {
   const auto showClub = [] { App::ScreenManager()->ShowScreen(Screens::VipLevelInfoScreen); };
   const auto recording = App::RecordTutorialStepDateResponse(TutorialType::NotVIPTutorial, 1);
-  if (!recording) return showClub();  // The step is on record already.
+  if (!recording) return showClub();  // The step is recorded already.
   recording->OnFinished(this, [this, showClub](auto& request) {
     if (request.ResultOr(false) && App::ScreenManager()->IsOnTop(this)) showClub();
   });

@@ -70,7 +70,7 @@ void GetNewTankWindow::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     if (!_selected) return;
     _selected = FirstOrCreate(_tankData);
-    // The server has not booked the purchase.
+    // The tank is missing from the new profile, because the server has not booked the purchase.
     if (Active() && !profile.HasTank(_tankData)) Back();
   });
 }

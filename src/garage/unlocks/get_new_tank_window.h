@@ -22,7 +22,7 @@ class NewTankSkillCell final : public ui::Widget {
 // reaches with all upgrades and the skills of its tech tree.
 class GetNewTankWindow final : public GameScreen::Window {
  public:
-  // With `isFirstPay` the window waits in the popup queue until the player rests at home.
+  // With `isFirstPay`, the window waits in the popup queue until the player is at home.
   void Inter(const Def<TankData>& tank, bool isFirstPay);
   void SetTankData(const Def<TankData>& tank);
   // Leaves for the tank's upgrades.

@@ -52,7 +52,7 @@ std::vector<ui::ScreenWindow>& WindowsOf(SelectType tab) {
   return windows.at(std::to_underlying(tab));
 }
 
-// The panel comes first: the list chooses a part as it opens, and the panel then offers that.
+// The action panel must be shown before the list, which selects a part as soon as it opens.
 const CustomsStoreWindow::TabWindows kPartsTab(SelectType::UpgradeParts,
                                                ui::Windows<BuyButtonWindow, UpgradeListWindow>());
 
@@ -100,7 +100,7 @@ void CustomsStoreWindow::OnCreated() {
   });
 }
 
-// A hidden page's routines have ended, so they cannot hide these.
+// The routines that would hide these effects stop when the page is hidden.
 void CustomsStoreWindow::OnDisabled() {
   Window::OnDisabled();
   _upEffects->SetActive(false);
@@ -138,7 +138,7 @@ void CustomsStoreWindow::Show() {
   if (!_tankSkillItem && App::UserProfile().EquippedTank())
     _tankSkillItem = App::UserProfile().EquippedTank();
   SetActiveSelling(EnumName(CurrentSelling));
-  // The parts come first, because their list brings back the tank that was shown.
+  // Opens the tab of the parts first, because its list restores the tank that was shown before.
   if (_tabToReturnTo != SellingCustom::UpgradeParts) SetActiveSelling(EnumName(_tabToReturnTo));
   HideAttributesTips();
   RefreshBadges();
@@ -149,7 +149,7 @@ void CustomsStoreWindow::Show() {
 void CustomsStoreWindow::Dismiss() {
   const bool wasActive = Active();
   Window::Dismiss();
-  // Also when a popup had hidden this page before the player went on from there.
+  // Necessary even if the page was already hidden by a popup when the player left it.
   if (const auto bar = ui::Find<TopBar>()) {
     bar->ActivityPopup().SetActiveWindow(false);
     bar->ShowClanWarContent(true);
@@ -169,7 +169,8 @@ void CustomsStoreWindow::Dismiss() {
   if (std::exchange(IsRefreshInventory, false)) App::GetInventory();
 }
 
-// While the player looked through his other tanks, one of those counted as equipped.
+// While the player looked at his other tanks on this page, the shown tank counted as equipped. This
+// restores the one that really is.
 void CustomsStoreWindow::RestoreTroop() {
   User::LocalProfile& profile = App::UserProfile();
   const auto& troop = profile.EquippedTanks();

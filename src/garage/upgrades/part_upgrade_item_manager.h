@@ -9,21 +9,21 @@ class PartUpgradeItemManager final : public Component {
  public:
   using UsePartItemType = ::UsePartItemType;
 
-  // The chosen card counts for the next purchase or claim.
+  // The chosen card is used with the next purchase or claim.
   void SetCurrentUsePartItemType(UsePartItemType type) { CurrentUsePartItemType = type; }
   void ResetCurrentUsePartItemType() { CurrentUsePartItemType = UsePartItemType::Null; }
-  // Its definition's id; empty while none is chosen.
+  // The id of the chosen card's definition; empty if none is chosen.
   UniqueId GetUsePartItemId() const;
-  // The same for a card that speeds a claim up; empty for any other.
+  // The id of the chosen card's definition if the card speeds up an upgrade; otherwise empty.
   UniqueId TypeGetId() const;
   bool HasClaim() const { return !TypeGetId().IsEmpty(); }
   // The definition of the card that makes an upgrade cheaper, if there is one.
   static Def<PartUpgradeDiscountCard> DiscountCard();
-  // The same, but only while the player has chosen that card and holds one.
+  // Returns `DiscountCard`, but only if the player has chosen that card and owns one.
   Def<PartUpgradeDiscountCard> ChosenDiscountCard() const;
 
-  // What is left of a price in coins with the chosen card, and with the discount card if the player
-  // holds one.
+  // The price in coins after the discount of the chosen card, and of the discount card if the
+  // player has one.
   int CalculateDiscountPrice(int cost) const;
   int ShowCalculateDiscountPriceForPartItem(int cost) const;
 
@@ -39,7 +39,7 @@ class PartUpgradeItemManager final : public Component {
   UsePartItemType GetHavePartItemTypeForId(UniqueId id) const;
   static UsePartItemType GetPartItemTypeForId(UniqueId id);
   static bool IsPartItem(UniqueId id) { return GetPartItemTypeForId(id) != UsePartItemType::Null; }
-  // Now, later by what the card takes off.
+  // The current time plus the time that the card saves.
   static DateTime GetReduceTime(UsePartItemType type);
 
   // Tells the player that a card has been used.

@@ -15,11 +15,11 @@ class StoreWarningsController final : public Component {
   Event<> CantBuyAnyUpgrade, EquippedTankChanged;
   Event<> CanBuyTank, CantBuyTank, CanBuyTech, CantBuyTech;
   Event<> HasNewHelpRequests, NoNewHelpRequests, UpgradesArrivedNew;
-  // How many of each have been delivered, also when that is none.
+  // Raised with the number of delivered items of each kind, which may be 0.
   Event<int> UpgradesArrived, TanksArrived, CustomsArrived, TechsArrived;
 
-  // All checks, now; nothing before the player's first battle. After a change they run by
-  // themselves, once in the next frame.
+  // Runs all checks now. Does nothing before the player's first battle. After a change, the checks
+  // run by themselves in the next frame.
   void UpdateReminders();
   void OnScreenShown() { UpdateReminders(); }
   void DeliveredUpgarde();

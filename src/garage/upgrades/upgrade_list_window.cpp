@@ -96,7 +96,7 @@ void UpgradeListWindow::OnCreated() {
     profile.Discounts().Changed.Bind(this, &UpgradeListWindow::RefreshList);
     profile.PartsUpgrade.Bind(this, &UpgradeListWindow::RefreshList);
     if (!_tank || !Active()) return;
-    // The page goes on with the new profile's item of the same tank, whose place may be another.
+    // The new profile has its own item for the shown tank, perhaps at another place of the list.
     BuildTankList();
     TrySelectTank();
   });

@@ -79,7 +79,7 @@ void UsePartUpgradeItemPopupItem::Setup(const std::shared_ptr<BuyablePartUpgrade
   ShowPrice();
 }
 
-// What the upgrade costs with the card; the cards that save time cost nothing themselves.
+// Shows the reduced price of the upgrade. Cards that save time have no price.
 void UsePartUpgradeItemPopupItem::ShowPrice() {
   if (!localData || !_useItemButton->ActiveSelf()) return;
   ui::PriceLook look{.caption = LocalizationKey("upgrades.useCard").GetLocalized()};

@@ -98,12 +98,12 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
 
   void Begin(Opening opening, bool appendWindow);
   void Append();
-  // Replaces what the view is doing.
+  // Ends the running routine of the view, and starts this one.
   void Run(Routine routine);
   Routine AnimateCards();
 
   bool _skip = false;
-  bool _appendsLater = false;  // Until the rewards on show are closed.
+  bool _appendsLater = false;  // The next chest waits until the rewards on show are closed.
 
  private:
   bool IsOpening() const;
@@ -127,9 +127,9 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
   std::optional<ChestRewards> _rewardsReceived;
   std::optional<Opening> _waitingOpening;  // It starts when the view is shown.
   std::vector<ChestRewards> _multipleChestRewardsList;
-  size_t _multipleIndex = 0;  // Of the next chest.
+  size_t _multipleIndex = 0;  // The index of the next chest.
   Ref<ChestOpener> _chestOpener;
-  Ref<Camera> _pausedCamera;  // The hall is not drawn while the background hides it.
+  Ref<Camera> _pausedCamera;  // Switched off while the background hides the hall.
   RoutineHandle _running;
   std::vector<Ref<SceneObject>> _rewards;
   UniqueId _hasCouponsId;

@@ -73,7 +73,8 @@ void ChestOpeningPopUp::StartOpeningChest() {
                              .failed =
                                  [showAgain] {
                                    showAgain();
-                                   // The server may have started it, and only its answer was lost.
+                                   // The server may have started the unlocking although its answer
+                                   // was lost.
                                    App::Get<ChestsController>().UpdateChestSlots();
                                  }});
 }

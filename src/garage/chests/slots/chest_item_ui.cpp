@@ -120,7 +120,7 @@ void ChestItemUI::SetNeedle(float degrees) {
 
 void ChestItemUI::OnFrame() {
   if (_slot < 0) return;
-  // The clan's help brings the end closer.
+  // Help from the clan shortens the unlocking.
   const bool sooner = _state == ChestState::Delivering && HeldIn(_slot) &&
                       HeldIn(_slot)->DeliverTime() != _countsTo;
   if (CurrentState() != _state || sooner) RefreshState();

@@ -15,17 +15,17 @@ class ChestItemUI final : public ui::Widget {
   enum class ChestState { Empty, Normal, Delivering, WaitingForClaim, Premium, Opened };
   static constexpr int kVipSlot = 3;
 
-  // With the slot, and whether its unlocking can be started now.
+  // Raised with the slot, and with whether its unlocking can be started now.
   Event<int, bool> EventOpenChest;
   Event<> UpdateAlert;
 
   void SetUp(const Def<ChestData>& chestItem, int slot);
-  // The next `SetUp` counts as a change.
+  // Forgets what is shown, so that the next `SetUp` counts as a change.
   void Reset();
   void ChestClicked();
   void ShowPremiumPopup();
   void DisableTip();
-  // Keeps back the hand that points at the tutorial chest.
+  // While `held`, the hand that points at the tutorial chest stays hidden.
   void HoldTip(bool held);
   void RefreshNewMark();
   // A hand that points at the card.

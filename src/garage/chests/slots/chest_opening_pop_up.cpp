@@ -59,7 +59,7 @@ void ChestOpeningPopUp::Wire(Wiring& w) {
 
 void ChestOpeningPopUp::OnCreated() {
   Window::OnCreated();
-  // At once: a second tap would ask again, which the server refuses.
+  // The button that asks for help is hidden at once, because the server refuses a second request.
   App::ClanHelpManager().ClanHelpChanged.Bind(this, &ChestOpeningPopUp::ShowClanHelp);
 }
 
@@ -179,7 +179,7 @@ void ChestOpeningPopUp::ShowTimeLeft() {
 
   TimeSpan shown = left;
   if (App::UserProfile().HasVip() && held.OpenTime() && leftNoVip - left <= kOneSecond) {
-    // The server has not applied the VIP's speed to this chest yet.
+    // The player has VIP, but the server has not shortened the unlocking of this chest yet.
     shown = *held.OpenTime() + WithVipSpeed(ChestTierTime()) - App::ServerTime();
     if (shown <= kCountsAsNone) shown = TimeSpan::Zero();
   }

@@ -9,8 +9,9 @@ class ChestItemUI;
 // The row of chest slots on the garage's home.
 class ChestSlotsWindow final : public GameScreen::Window {
  public:
-  // Points at one more slot for five seconds, or hides all tips of that kind. The tip for a slot
-  // without a chest also tells how to get one.
+  // Shows a hand that points at the slot for five seconds, in addition to earlier hands. Without
+  // `active`, it hides all hands of that kind. The hand at a slot without a chest also tells how to
+  // get one.
   void ChestMissionTips(bool active, int index, bool hasChest);
   void HideAllChestMissionTips();
   // In its first step, the chest tutorial leaves only the first slot on the screen.

@@ -48,7 +48,8 @@ void ChestsController::OnCreated() {
 }
 
 void ChestsController::Follow(User::LocalProfile& profile) {
-  // The line broke before the server heard of it. The chest is paid now, and not shown again.
+  // The player has seen what is in the tutorial chest, but the connection broke before the server
+  // was told. The rewards are paid now, without showing them again.
   if (IsTutorialChestDue() && _openedTutorialChest == profile.Id())
     profile.TutorialChestOpenHandler(0);
   profile.ChestOpened.Bind(this, [this, &profile](int slot, const auto& rewards) {
@@ -57,7 +58,8 @@ void ChestsController::Follow(User::LocalProfile& profile) {
   });
   profile.StoreChestOpened.Bind(
       this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
-  // A purchase has failed. The reconnect that follows shows what was bought, or tells of a refusal.
+  // A purchase has failed. The client then reconnects, which shows whether the server has booked
+  // it.
   profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(false); });
   profile.ChestSlots().EventChestsUpdated.Bind(this, &ChestsController::OnSlotsChanged);
   // VIP shortens a running unlock, and only the server knows the new date.
@@ -89,7 +91,7 @@ void ChestsController::UpdateChestSlots() {
 }
 
 Routine ChestsController::GetChestSlot() {
-  // The player may start or open a chest while a slow answer is on its way.
+  // Asks again if the player has started or opened a chest while the answer was on its way.
   for (int changes = -1; changes != _changes;) {
     changes = _changes;
     const auto list = (co_await App::GetChestSlots())->ResultOr(nullptr);

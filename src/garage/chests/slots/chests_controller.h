@@ -45,6 +45,6 @@ class ChestsController final : public Component {
   void ForEachCard(Visit visit);
 
   std::vector<std::vector<Ref<ChestItemUI>>> _chests;
-  UniqueId _openedTutorialChest;  // The player who has seen what is in it.
+  UniqueId _openedTutorialChest;  // The id of the player who has seen the tutorial chest's rewards.
   int _changes = 0;  // Counts the changes of the slots, to tell a list that is out of date.
 };

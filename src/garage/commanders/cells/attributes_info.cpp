@@ -59,7 +59,7 @@ Steps StepsOf(const Def<CommanderData>& commander,
   };
   if (!owned) return {Change::One, at(1, 0).value_or(Change::One)};
   const Change now = at(owned->star, owned->level).value_or(Change::One);
-  if (owned->expiresAt) return {now, now, true};  // Nobody trains a commander on loan.
+  if (owned->expiresAt) return {now, now, true};  // A commander on loan can't be trained.
   std::optional<Change> next = at(owned->star, owned->level + 1);
   if (!next) next = at(owned->star + 1, 0);
   return {now, next.value_or(now), !next};

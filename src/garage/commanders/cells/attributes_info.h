@@ -1,4 +1,5 @@
-// What a commander does for his tank now, and what his next step makes of it.
+// The attributes that a commander gives to his tank now, and those that he will give after his next
+// level or star.
 #pragma once
 
 #include "core/definitions/def.h"
@@ -33,7 +34,7 @@ float ScaleOf(const CommanderAttributesChange& change, CommanderAttributesType t
 
 struct Steps {
   CommanderAttributesChange now, next;
-  bool isComplete = false;  // `next` is `now` then.
+  bool isComplete = false;  // The commander has no next step, and `next` equals `now`.
 };
 // `owned` is null for a commander whom the player does not own: his first level is the next step.
 Steps StepsOf(const Def<CommanderData>& commander,
@@ -41,7 +42,7 @@ Steps StepsOf(const Def<CommanderData>& commander,
 
 }  // namespace CommanderBonus
 
-// One attribute. It hides while the commander does not touch it.
+// One attribute. The row is hidden if the commander does not change this attribute.
 class CommanderAttributesInfoItem final : public ui::Widget {
  public:
   void SetUp(const CommanderBonus::Steps& steps);

@@ -42,7 +42,8 @@ void CommanderCustomItem::Refresh() {
   _face->SetColor(role ? commanders.GetQualityColor(id) : ui::Theme::kSteel);
   const auto* inUse = commanders.RoleInUse(id);
   _stars->SetupStarInfo(inUse ? inUse->star : 0, _roleInfo->StarList().Count());
-  // The dot asks the player to recruit or to claim, the arrow to spend what he has saved up.
+  // The dot means that the player can recruit or claim the commander, and the arrow that he can pay
+  // for the next level or star.
   const CommanderCardState next = commanders.GetCommanderState(id);
   const bool isOpen = !App::Get<CommanderController>().Locked();
   _alert->Show(isOpen && next <= CommanderCardState::CanClaim);

@@ -79,7 +79,7 @@ void CommanderRoleItem::Refresh() {
   ShowState();
 }
 
-// What runs on this card redraws it when its time is up.
+// Countdowns on this card call this function when they end.
 void CommanderRoleItem::ShowState() {
   const UniqueId id = IdOf(_commander);
   const auto* loan = App::CommanderManager().GetExperienceRoleResult(id);
@@ -102,7 +102,7 @@ void CommanderRoleItem::ShowState() {
   const bool isMissing =
       App::CommanderManager().GetCommanderState(id) == CommanderCardState::NotActive;
   _statusText->SetColor(isMissing ? ui::Theme::kFaint : *ui::Theme::ColorNamed("lime"));
-  // The lock tells of a commander who is still to come.
+  // A commander who is not released yet has a lock in place of this text.
   ui::ShowOrHide(*_statusText, inDelivery || !_commander->Enable()
                                    ? ""
                                    : App::CommanderManager().GetStateKey(id));

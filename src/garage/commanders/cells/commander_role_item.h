@@ -14,7 +14,7 @@ void OpenCommander(const Def<CommanderData>& commander);
 // One card of the commanders' page.
 class CommanderRoleItem final : public ui::Cell {
  public:
-  // An empty definition gives the last card, which promises more.
+  // Without a commander, this is the last card of the row, which announces that more will follow.
   void Setup(const Def<CommanderData>& commander);
   void Select();
   const Def<CommanderData>& Commander() const { return _commander; }

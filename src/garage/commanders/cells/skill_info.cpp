@@ -20,7 +20,8 @@ void CommanderSkillInfo::Wire(Wiring& w) { w.OwnClick(&CommanderSkillInfo::OpenS
 void CommanderSkillInfo::Setup(const Def<CommanderData>& commander,
                                const CommanderData::CommanderSkillData& skill, int star) {
   const bool unlocked = star >= skill.UnlockStar;
-  // The same commander has just risen to this skill's star.
+  // The skill is new if the card showed the same commander before, without the star that unlocks
+  // it.
   const bool isSame = _commander == commander && _skill.Skill == skill.Skill;
   const bool isNew = isSame && unlocked && !_unlocked && ActiveInHierarchy();
   _commander = commander;

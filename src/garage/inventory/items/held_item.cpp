@@ -64,7 +64,7 @@ std::vector<HeldItem> PowerUps() {
   std::vector<HeldItem> items;
   for (const Def<PowerUpCardData>& card : cards) {
     int amount = profile.Inventory().GetAmount(profile.Inventory().Find(IdOf(card)));
-    // A slot of the deck keeps up to this many for itself.
+    // While the card is in the deck, up to this many of it belong to the deck's slot.
     if (std::ranges::count(profile.BattleDeck(), card) > 0)
       amount -= PowerUpCardData::MaxEquipCountLimit;
     if (amount > 0) items.push_back({.data = card, .amount = amount});
@@ -104,7 +104,7 @@ std::vector<HeldItem> Tokens(std::initializer_list<HeldType> types) {
   return items;
 }
 
-// All tokens of the points war count as one, and none once they have run out.
+// All tokens of the points war are shown as one item, which disappears when they have run out.
 std::vector<HeldItem> WarTokens() {
   const auto end = App::IntegralShopManager().TokenExpireDate();
   if (end && *end < App::ServerTime()) return {};

@@ -1,5 +1,5 @@
-// One card's worth of what the player holds, whatever its kind: cards, ammunition, tokens,
-// currencies, and the single timed things that the server keeps.
+// One card of the inventory, for everything that the player can own: cards, ammunition, tokens,
+// currencies, and timed items, which the server stores one by one.
 #pragma once
 
 #include <memory>
@@ -22,7 +22,7 @@ struct HeldItem {
   // The amount is what the player holds now.
   static HeldItem Of(const Def<TokenData>& token);
 
-  // Whether the server keeps it singly; else the inventory only counts it.
+  // Whether the server stores this item by itself. Of all other items it only stores the number.
   bool IsEntry() const { return !entry.id.IsEmpty(); }
   bool IsActivityItem() const { return entry.IsActivityItem(); }
   // The timed gear with the duration that this piece has; empty for anything else.
@@ -45,11 +45,11 @@ namespace Held {
 // have no such items.
 std::vector<HeldItem> On(InventoryTab tab);
 
-// Equal ones, with the number of them: those of one definition and duration. With `byDate`, those
-// that end on different days are not equal.
+// Combines items with the same definition and duration into one, with their number. With `byDate`,
+// items that end on different days stay separate.
 std::vector<HeldItem> Grouped(const std::vector<HeldItem::Entry>& entries, bool byDate = false);
 
-// Takes the timed things that have run out from the inventory, and notes them for the popup that
+// Removes timed items that have run out from the inventory, and remembers them for the popup that
 // tells the player.
 void MoveExpired();
 

@@ -58,8 +58,8 @@ T EntryAt(const std::vector<T>& list, int index) {
   return index < std::ssize(list) ? list[index] : T();
 }
 
-// What the bounty war has in this slot; null when it is empty. A slot names the piece of the stock,
-// or its definition, as those of the ammunition do.
+// The item of the bounty war's stock in this slot; null for an empty slot. A slot stores either the
+// id of the item or, as for ammunition, the id of its definition.
 const BountyStockItem* StockIn(const ChampionshipExtendBattleInfo& info,
                                const std::vector<UniqueId>& slots, int slot) {
   const UniqueId id = EntryAt(slots, slot);
@@ -98,7 +98,7 @@ void LoadoutSlot::OnCreated() {
   });
 }
 
-// What it showed may have been a bounty war's.
+// Before it was hidden, the slot may have shown the equipment of a bounty war.
 void LoadoutSlot::OnEnabled() {
   if (App::IsValid()) Refresh();
 }
@@ -192,7 +192,7 @@ ui::RewardLook EquipCardItem::LookOf(const SlotContent& content) const {
           .text = fmt::format("x{}", content.count)};
 }
 
-// A card may be played only with a tank of its tier or a higher one.
+// A power-up card works only with tanks of its tier or a higher one.
 bool EquipCardItem::IsUnavailable(const PowerUpCardData& card) const {
   const Mode mode = CurrentMode();
   if (IsBountyWar() || mode == Mode::Squad) return false;
@@ -208,7 +208,7 @@ void EquipCardItem::ShowMarks(const SlotContent& content) {
   _lockedPanel->SetActive(Locked());
   _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
   _rarityBountyWarGo->SetActive(card && content.isSpecial);
-  if (card || Locked()) _noPowerUpsTip->SetActive(false);  // Its owner shows it.
+  if (card || Locked()) _noPowerUpsTip->SetActive(false);  // The slot's owner shows this tip again.
   const ChampionshipManager::ChampionshipPtr championship =
       App::ChampionshipManager().BaseChampionship();
   _forbidden->SetActive(card && _applyChampionshipRestrictions &&
@@ -236,7 +236,7 @@ void EquipCardItem::SetNoPowerUpsTip(bool show) {
 }
 
 void EquipCardItem::CardSelected(bool isTournament) {
-  // The tutorial points elsewhere between these two steps.
+  // Between these two steps, the tutorial wants the player to tap something else.
   if (App::GetTutorialsDate(TutorialType::EquipmentProps, 5) &&
       !App::GetTutorialsDate(TutorialType::EquipmentProps, 6))
     return;

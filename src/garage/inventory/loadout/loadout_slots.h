@@ -21,7 +21,7 @@ struct SlotContent {
 
 class LoadoutSlot : public ui::Widget {
  public:
-  // Shows what the slot holds now.
+  // Reads the content of the slot again, and shows it.
   void Refresh();
   void RefreshItem() { Refresh(); }
   void ApplyChampionshipRestrictions(bool state);
@@ -30,9 +30,9 @@ class LoadoutSlot : public ui::Widget {
   bool IsBountyWar() const { return bountyWarChampionship != nullptr; }
   int Slot() const { return slot; }
 
-  // A picker calls this with true for the slot that it opens, which shows its content, and with
-  // false for the others. Opening the open slot again hides its content and raises the slot's
-  // event of that name.
+  // A picker calls this with true for the slot that it opens, whose content is then shown, and with
+  // false for the other slots. If the slot is open already, its content is hidden, and
+  // `ReportReopened` is called.
   void HandleShowingState(bool state);
   void SetSelected(bool selected) { _selected->SetActive(selected); }
   // What a tap does.
@@ -52,7 +52,8 @@ class LoadoutSlot : public ui::Widget {
   virtual void ShowMarks(const SlotContent& content) = 0;
   virtual ui::RewardLook LookOf(const SlotContent& content) const = 0;
   virtual bool Locked() const { return false; }
-  // Raises the event of the open slot that was opened again; false when that is not heeded yet.
+  // Called when the open slot is opened again. Raises the slot's event for that, or returns false
+  // if this has no effect yet.
   virtual bool ReportReopened() = 0;
   bool IsShowing() const { return _showingState; }
 
@@ -95,7 +96,7 @@ class EquipCardItem final : public LoadoutSlot {
 
   Ref<SceneObject> _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
       _powerUpsAlert, _rarityBountyWarGo;
-  Ref<Image> _bg;  // In the colour of the card's type.
+  Ref<Image> _bg;  // Has the colour of the card's type.
   Ref<Button> _lockedPanel;
   LocalizationKey _lockedTipKey = "loadout.fourthSlotLocked";
   FIELDS_AND(LoadoutSlot, _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,

@@ -42,7 +42,7 @@ void Report(const HeldItem& item) {
                                             item.amount, item.amount - 1, "", "unKnow");
 }
 
-// The item with the number of equal ones that the player has now.
+// The item, together with the number of equal items that the player owns.
 HeldItem WithAmount(const UserInventoryItem& item) {
   int amount = 0;
   for (const auto& [id, held] : App::UserProfile().ConsumableInventory().All())
@@ -56,7 +56,8 @@ bool App::ConsumeItemTask(const UserInventoryItem& item, std::function<void(bool
   const HeldItem held = WithAmount(item);
   Analytics::ConsumptionItemData change;
   NoteState(change.energyBefore, change.patternBefore, change.decalBefore);
-  // The marks live as long as the application, so the end is always told.
+  // The request belongs to an object that exists as long as the application, so `ended` is always
+  // called.
   return Claim<bool>(&InventoryNotification(),
                      {.id = fmt::format("inventory item {}", item.id),
                       .request = [item] { return ConsumeInventoryItem(item.id, item.itemId); },

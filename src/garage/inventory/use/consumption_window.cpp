@@ -54,7 +54,7 @@ bool NeedsVip(const HeldItem& item) {
 
 void Toast(std::string text) { App::GameEventsController().PlainTextPrompt(std::move(text)); }
 
-// Tells, and returns true, while the player's level is too low for this kind.
+// Whether the player's level is too low for this kind. In that case a toast says so.
 bool IsLocked(HeldType type) {
   const User::LocalProfile& profile = App::UserProfile();
   if (type == HeldType::Drone && !profile.UnlockedDrone()) {
@@ -101,7 +101,8 @@ void WornCustom::Show(const std::shared_ptr<TimedGearItem>& item, HeldType type,
                                            : type == HeldType::Drone ? "inventory.worn.drone"
                                                                      : "inventory.worn.trail")
                                .GetLocalized();
-  // So that nobody gives up the stronger piece without knowing it. "Drone" stands in the caption.
+  // The effect is shown so that the player doesn't replace a stronger item by mistake. The word
+  // "Drone" is part of `kind` already.
   const auto* drone = dynamic_cast<const DroneItem*>(item.get());
   const std::string effect =
       drone  ? "+" + Utils::DroneEffectText({drone->BaseAttributesChange().AttackIncrease()})

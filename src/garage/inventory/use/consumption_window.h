@@ -10,7 +10,8 @@
 // the item runs out or is gone.
 class ConsumptionWindow : public GameScreen::Window {
  public:
-  // The player has confirmed. The popup uses the item itself; this is for lists that redraw.
+  // Raised when the player has confirmed. The popup itself uses the item; the event is for lists
+  // that must be redrawn.
   Event<const HeldItem&> EquipNowClicked;
 
   virtual void Setup(HeldItem item);
@@ -68,12 +69,12 @@ class ConsumeCustomItemPopup final : public ConsumptionWindow {
 using ConsumeTrailItemPopup = ConsumeCustomItemPopup;
 using ConsumeDroneItemPopup = ConsumeCustomItemPopup;
 
-// For everything else: it uses the item, or leads to the place where it is used.
+// For all other items. It uses the item, or opens the place where the item can be used.
 class ConsumeEnergyItemPopup final : public ConsumptionWindow {
  public:
   using ConsumptionWindow::Setup;
   void Setup(HeldItem item) override;
-  // Asks again before a pass is used while energy is unlimited already.
+  // Asks again before using a pass for unlimited energy while another one is running.
   void ConsumeItem() override;
   void ConsumeItemAgain();
   void Dismiss() override;

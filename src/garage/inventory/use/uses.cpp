@@ -61,7 +61,7 @@ void GoToPointsStore(const HeldItem&) {
   App::IntegralShopManager().ShowIntegralWindow();
 }
 
-// Tells, and returns true, while the player's level is too low for commanders.
+// Whether the player's level is too low for commanders. In that case a toast says so.
 bool CommandersAreLocked() {
   const Def<PlayerLevelData> level = App::UserProfileData().CommanderLevelUnlocked();
   if (!level || App::UserProfile().Level() >= level->Level()) return false;
@@ -87,8 +87,8 @@ void BeginLoan(UniqueId card) {
     });
 }
 
-// A commander who is on loan already is not borrowed again without a question, and one whom the
-// player owns only if the card's is better.
+// Asks the player first if the commander is on loan already. For a commander whom the player owns,
+// the card must offer a better one.
 void UseLoan(const HeldItem& item) {
   const auto card = item.data.As<::ExperienceCard>();
   if (!card || CommandersAreLocked()) return;

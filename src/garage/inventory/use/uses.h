@@ -1,12 +1,13 @@
-// What using something that the player holds means, for each kind that is not worn by a tank.
+// What happens when the player uses an item that no tank wears.
 #pragma once
 
 #include <string>
 
 struct HeldItem;
 
-// What the thing is for, and the caption of the button that uses it.
+// What the item is for, and the caption of the button that uses it.
 std::string DescriptionOf(const HeldItem& item);
 std::string UseTextOf(const HeldItem& item);
-// Uses it, or leads to the place where it is used. A feature that is closed is told in a toast.
+// Uses the item, or opens the place where it can be used. If that feature is still locked, a toast
+// says so.
 void UseHeldItem(const HeldItem& item);

@@ -30,7 +30,7 @@ constexpr InventoryTab kTabs[] = {Tab::Energies, Tab::PowerUps,      Tab::Ammo, 
                                   Tab::Decal,    Tab::ActivityItems, Tab::VipCoupons};
 constexpr TimeSpan kWarning = TimeSpan::FromDays(1);
 
-// The timed things of the other tabs are not warned of here.
+// On the other tabs, timed items have no warning before they end.
 bool WarnsOfEnd(InventoryTab tab) {
   return tab == Tab::Energies || tab == Tab::Pattern || tab == Tab::Decal ||
          tab == Tab::ActivityItems;
@@ -42,8 +42,8 @@ InventoryTab TabOf(const HeldItem::Entry& item) {
   return item.type == HeldItem::Type::Pattern ? Tab::Pattern : Tab::Energies;
 }
 
-// The first visit with something to use shows the player where it is. Later the inventory opens
-// where something is new.
+// The first time that the player has an item to use, the inventory opens on the tab with that item.
+// Later it opens on a tab with new items.
 InventoryTab FirstTab() {
   User::LocalProfile& profile = App::UserProfile();
   profile.SetInventoryTutorialDone(true);
@@ -56,7 +56,7 @@ InventoryTab FirstTab() {
   }
   for (const InventoryTab tab : {Tab::Energies, Tab::Pattern, Tab::Decal, Tab::Ammo, Tab::PowerUps})
     if (App::InventoryNotification().TryGetValue(tab)) return tab;
-  // An empty page is no welcome.
+  // If nothing is new, the first tab that is not empty opens.
   for (const InventoryTab tab : {Tab::ActivityItems, Tab::Energies, Tab::PowerUps})
     if (!Held::On(tab).empty()) return tab;
   return Tab::Energies;
@@ -166,7 +166,7 @@ void InventoryWindow::UpdateDiscountCoupons() {
 }
 
 void InventoryWindow::ShowItems() {
-  // What was new may have been spent since.
+  // New items on this tab may have been used up since they were marked.
   if (Held::On(Tab::Energies).empty()) App::InventoryNotification().Remove(Tab::Energies);
   SetActiveTab(FirstTab());
 }
@@ -208,7 +208,7 @@ void InventoryWindow::JumpToActivityExpired(std::vector<HeldItem> expiring) {
 
 Routine InventoryWindow::PointOut(std::vector<HeldItem> expiring) {
   co_await NextFrame{};
-  co_await NextFrame{};  // The list has its cards and its size.
+  co_await NextFrame{};  // After the second frame, the list has its cards and its size.
   bool scrolled = false;
   for (const auto& card : _cards) {
     const auto isSame = [&](const HeldItem& item) {

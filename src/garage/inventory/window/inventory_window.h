@@ -85,7 +85,7 @@ class InventoryWindow final : public GameScreen::Window {
   std::optional<InventoryTab> _needRemoveTab;
   bool _stale = true;
   std::vector<Ref<CouponListItem>> _coupons;
-  std::vector<Ref<HeldCard>> _cards;  // Those past the tab's items are hidden, and used again.
+  std::vector<Ref<HeldCard>> _cards;  // Unused cards are hidden, and used again later.
 
   std::vector<Ref<InventoryTabButton>> _tabs;  // In the order of `kTabs`.
   Ref<SceneObject> _list, _content, _couponPanel, _couponContent;

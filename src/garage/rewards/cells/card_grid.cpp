@@ -21,7 +21,8 @@ void CardGrid::AdaptGrid(int cards) {
   }
   grid.SetCellSize(cell * _initialScale);
   grid.SetSpacing(gap * _initialScale);
-  // The rows are as equal as possible, since a card alone in the last one looks forgotten.
+  // The rows get nearly the same number of cards, because a single card in the last row looks
+  // wrong.
   const int longest = std::max(1, FloorToInt((room.x - pad.left - pad.right + grid.Spacing().x) /
                                              (grid.CellSize().x + grid.Spacing().x)));
   const int rows = std::max(1, (cards + longest - 1) / longest);

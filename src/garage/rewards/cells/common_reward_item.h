@@ -35,14 +35,14 @@ class CommonRewardItem : public ui::Widget {
   static double GetPatternDecalHours(const TimedGearData& gear);
   static double GetDroneHours(const TimedGearData& gear) { return GetPatternDecalHours(gear); }
   static double GetTrailHours(const TimedGearData& gear) { return GetPatternDecalHours(gear); }
-  // The attribute that a pattern or decal improves.
+  // The attribute that the pattern or decal improves.
   static UIAttrType GetCustomsType(const TankCustomsData& custom);
 
   // The states of a day or step (common_reward_states.cpp). `isShow` marks it as received.
   void SetUpDaysAndReceiveText(Color dayColor, bool isShow, bool isSelect, bool isTipsAnim = false);
   void SetDayText(std::string text);
   void SetUpCanCollectFx(bool canShow);
-  // For a day that was missed.
+  // Marks a day that the player has missed, and can still make up for.
   void SetUpFillCheckState(bool canShow);
   void SetVip1Day(bool show);
   // Hides the badges of all kinds.

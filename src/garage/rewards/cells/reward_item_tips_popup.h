@@ -37,7 +37,7 @@ class RewardItemTipsPopup final : public GameScreen::Window, public IPressHandle
 
   void Setup(std::string name, std::string description, std::string duration, Asset<Sprite> icon,
              bool fuelInfinite = false, bool isProps = false, bool allowNewLine = true);
-  // Shows how many the player has, or hides that line for a kind that is not counted.
+  // Shows how many of the item the player has. The line is hidden for kinds that are not counted.
   void ShowItemNumber(ItemType type, const Def<IdentifiedDefinition>& data);
 
   void Back() override { Dismiss(); }

@@ -26,7 +26,8 @@ Routine PlayBanner(CurrencyRewardedType type, int amount) {
     co_await ui::Get<CurrencyRewardedView>()->StartAnimation(type, amount);
 }
 
-// The cards of all that has no banner. A tank has no card, and a chest is shown by its contents.
+// Adds cards for everything that has no banner of its own. A tank has no card, and a chest is shown
+// by its contents.
 void AddAnnexCards(LocalAnnex annex, ObtainItemData& data) {
   annex.vipPoints = 0;
   annex.tanks.clear();
@@ -55,14 +56,16 @@ Routine ShowServerAnnex(LocalAnnex annex, ChestContents chestRewards) {
 
 Routine ShowLocalAnnex(LocalAnnex annex, ChestContents chestRewards) {
   co_await PlayBanner(CurrencyRewardedType::VipPointsPoints, annex.vipPoints);
-  // An open popup would drop the cards that wait for the first chest when it closes.
+  // The rewards popup must be closed first. Otherwise it would drop the cards that wait for the
+  // first chest.
   if (!chestRewards.empty() && ObtainItemPopupView::IsOnScreen())
     co_await WaitWhile(ObtainItemPopupView::IsOnScreen);
   if (!ScreenManager()) co_return;
   const auto popup = ui::Get<ObtainItemPopupView>();
   popup->ObtainData.Clear();
   AddAnnexCards(annex, popup->ObtainData);
-  // The cards wait in the popup, and come out together with those of the first chest.
+  // With chests, the cards wait in the popup and are shown together with the contents of the first
+  // chest.
   if (chestRewards.empty())
     popup->FinishAdd();
   else

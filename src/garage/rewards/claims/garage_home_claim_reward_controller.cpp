@@ -87,7 +87,7 @@ Def<TankData> FirstTankOf(const LocalAnnex& annex) {
 
 }  // namespace
 
-// Keeps the flag up for as long as a routine runs, however it ends.
+// Keeps the flag set while a routine runs, however the routine ends.
 struct GarageHomeClaimRewardController::Receiving {
   explicit Receiving(GarageHomeClaimRewardController* controller) : controller(controller) {
     controller->_receivingNoviceReward = true;
@@ -200,7 +200,7 @@ void GarageHomeClaimRewardController::ShowRewards(const std::optional<LocalAnnex
   if (data.ItemCount() > 0)
     popup->AddObtainItemData(data);
   else
-    data.Add(CommonData(ItemType::SoftCurrency, 0));  // It only lets the popup open.
+    data.Add(CommonData(ItemType::SoftCurrency, 0));  // The popup opens only with an entry.
   popup->SetRewardDisplay(chestRewards);
 }
 

@@ -39,7 +39,7 @@ namespace {
 using HandlerResponses::Email::Annex;
 using HandlerResponses::Email::AnnexAmounts;
 
-// Without the VIP points, which come by themselves each day.
+// VIP points are missing here, because the player gets them every day without a claim.
 constexpr std::pair<Currency, int AnnexAmounts::*> kAmounts[] = {
     {Currency::Soft, &AnnexAmounts::softCurrency},
     {Currency::Hard, &AnnexAmounts::hardCurrency},
@@ -57,14 +57,14 @@ std::optional<HandlerResponses::MilitaryMerit> RunningPass(const User::LocalProf
 struct Belongings {
   static Belongings Of(const User::LocalProfile& player);
 
-  UniqueId player, tank;  // The tank is the one whose points are counted.
+  UniqueId player, tank;  // `tank` is the tank whose tech points are counted.
   std::string leagueWeek;
   AnnexAmounts amounts;
   DateTime fullEnergy, vipEnd;
   std::optional<HandlerResponses::MilitaryMerit> pass;
   std::pair<Currency, int> paid;
-  std::map<UniqueId, int> goods;  // By their definitions.
-  IdMap<UniqueId> kept;           // The definitions of the timed things, by their own ids.
+  std::map<UniqueId, int> goods;  // The number of items, by definition.
+  IdMap<UniqueId> kept;           // Each timed item's id, with its definition.
 };
 
 std::optional<Belongings>& OwnedBefore() { return PerWorld<OwnedBefore>(); }
@@ -91,21 +91,23 @@ Belongings Belongings::Of(const User::LocalProfile& player) {
   return owned;
 }
 
-// A thing is put into every list. Only the one of its kind finds its definition.
+// Each new item is added to the lists of all kinds. Only the list of the right kind finds the
+// definition.
 LocalAnnex Gain(Belongings before, const Belongings& now) {
-  // What has been kept until now, and is in use, is nothing new.
+  // A timed item that has left the inventory is now in use. It counts as owned before, not as new.
   for (const auto& [id, definition] : before.kept) {
     if (!now.kept.contains(id)) ++before.goods[definition];
   }
   Annex gain;
   for (const auto& [currency, amount] : kAmounts) {
     gain.*amount = now.amounts.*amount - before.amounts.*amount;
-    // No prize is as large as the price that has been paid in the same currency.
+    // If the balance has grown by at least the price, the server has returned the price, which is
+    // not a reward.
     const auto [paidWith, price] = before.paid;
     if (currency == paidWith && gain.*amount >= price) gain.*amount -= price;
   }
   if (before.tank != now.tank) gain.localTechTreePoints = 0;
-  // Energy comes back by itself, but only a gift brings the moment nearer at which it is full.
+  // Energy refills by itself. Only a gift makes it full earlier than expected.
   gain.energy = RoundToInt((before.fullEnergy - now.fullEnergy).TotalSeconds() /
                            UserProfileData().TimePerNextEnergy().TotalSeconds());
   for (const auto& [id, count] : now.goods) {
@@ -131,7 +133,7 @@ void AddKept(const HandlerResponses::UserInventoryItem& item, ObtainItemData& da
   data.Add(ObtainCashCouponData(catalogue.iapDiscountCashCoupons.Get(item.itemId)));
 }
 
-// The new profile's pass is still to come.
+// The new profile does not have the state of the battle pass yet.
 Routine AddPassPoints(HandlerResponses::MilitaryMerit before, LocalAnnex& gain) {
   co_await Get<PassportManager>().Refresh(before.category);
   const auto now = RunningPass(UserProfile());
@@ -139,7 +141,7 @@ Routine AddPassPoints(HandlerResponses::MilitaryMerit before, LocalAnnex& gain) 
     gain.passScore = now->totalScores - before.totalScores;
 }
 
-// The league's report shows what the end of its week has paid.
+// Prizes for the end of a league week are shown in the league's own report.
 Routine LeaveOutLeaguePrizes(LocalAnnex& gain) {
   const User::LocalProfile& player = UserProfile();
   const Def<LeagueData> league = player.PreviousLeague();
@@ -167,7 +169,7 @@ Routine ShowGain(Belongings before) {
   }
   if (before.pass) co_await AddPassPoints(*before.pass, gain);
   if (before.leagueWeek != now.leagueWeek) co_await LeaveOutLeaguePrizes(gain);
-  // A popup would go with the scene that is being left.
+  // If the scene is changing, the popup would disappear with the old scene.
   co_await WaitUntil([] { return !ChangingScene(); });
   if (before.player != UserProfile().Id() || State() != AppState::Menus || !ScreenManager())
     co_return;
@@ -182,7 +184,7 @@ Routine ShowGain(Belongings before) {
 }  // namespace
 
 void ExpectMissedRewards(Currency currency, int price) {
-  // What a battle pays is shown at its end.
+  // Rewards of a battle are shown when the battle ends.
   if (OwnedBefore() || State() != AppState::Menus) return;
   OwnedBefore() = Belongings::Of(UserProfile());
   OwnedBefore()->paid = {currency, price};
@@ -192,7 +194,7 @@ void ShowMissedRewards() {
   const std::optional<Belongings> before = std::exchange(OwnedBefore(), std::nullopt);
   const User::LocalProfile& player = UserProfile();
   if (!before || before->player != player.Id() || State() != AppState::Menus) return;
-  // A lesson's mask would lie over the popup.
+  // The mask of a tutorial would cover the popup.
   const auto* tutorial = App::Find<TutorialController>();
   if (tutorial && tutorial->isTutorialRunning()) return;
   GetInstance().Start(ShowGain(*before));

@@ -23,14 +23,14 @@ void AddGain(int& sum, std::optional<int> gain) {
   if (gain > 0) sum = TruncateToInt(static_cast<double>(sum) + *gain);
 }
 
-// A prize without a duration lasts as long as its definition says.
+// Adds prizes without a duration of their own: these last as long as their definitions say.
 void AppendPrizes(std::vector<HandlerResponses::ItemDuration>& prizes,
                   const std::vector<UniqueId>& ids) {
   for (const UniqueId id : ids) prizes.push_back({id});
 }
 
-// The time without energy costs that a pack starts at once has no definition. It is shown as the
-// supply that lasts as long.
+// A pack can start a time of unlimited energy at once, which has no definition. It is shown like
+// the inventory's item of the same duration.
 Def<UnlimitedEnergyData> SupplyLike(const FreeEnergyChange& change) {
   const auto& supplies = Catalogue::Current().unlimitedEnergyPacks;
   const auto found = std::ranges::find(supplies, change.Duration(),

@@ -15,5 +15,5 @@ class VipLoginPointsManager final : public Component {
   void OnDestroyed() override;
   void GetVipLoginPoints();
 
-  bool _hasReconnected = false;  // Since the last request that succeeded.
+  bool _hasReconnected = false;  // Reset by each successful request.
 };

@@ -49,7 +49,7 @@ int AmmoRank(const RewardItemData& ammo) {
   return acronym == "AP" ? 1 : acronym == "HE" ? 2 : acronym == "ROCKET" ? 3 : 0;
 }
 
-// What the chest is sure to hold.
+// The items that the chest always contains.
 std::vector<RewardItemData> ContentOf(const ChestData& chest) {
   const Catalogue& catalogue = Catalogue::Current();
   std::vector<RewardItemData> content, ammo;
@@ -161,7 +161,7 @@ void CheckInPackPopup::ShowProgress(int days) {
   for (int i = 0; i < BubbleCount(); ++i) _bubblesItems[i]->UpdateProgres(i < days);
 }
 
-// By how much of the full price all check-ins together have lowered the price, which stands beside.
+// Shows how many percent the check-ins have taken off the full price.
 void CheckInPackPopup::ShowPercentage() {
   const Def<IapId> full = ProductOf(PackAt(0)), today = ProductOf(PackAt(_receivingDays));
   if (!full || !today || _receivingDays < 1) return;

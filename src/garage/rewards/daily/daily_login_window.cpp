@@ -56,7 +56,7 @@ void DailyLoginWindowBase::Refresh() {
   ui::StartCountdown(_daytime, DailyLogin::NextDay(*calendar));
 }
 
-// The window may be on its way onto the stack right now, so it leaves in the next frame.
+// Closes the window in the next frame, because the window may just be opening.
 void DailyLoginWindowBase::Leave() {
   if (!ActiveInHierarchy() || !App::ScreenManager()) return;
   Invoke("Leave", 0, [this] { App::ScreenManager()->Close(this); });

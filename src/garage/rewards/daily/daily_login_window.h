@@ -66,7 +66,7 @@ class NewPersonDailyLoginWindow final : public DailyLoginWindowBase {
   void ReportTutorialPack() override;
 
   std::vector<Ref<NewPersonLoginCell>> _dailyLoginRwardItems;
-  Ref<Text> _time;  // Until the calendar ends.
+  Ref<Text> _time;  // The time until the calendar ends.
   Color maskColor{0.6f, 0.6f, 0.6f, 1};
   FIELDS_AND(DailyLoginWindowBase, _dailyLoginRwardItems, _time, maskColor)
 };

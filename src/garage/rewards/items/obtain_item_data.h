@@ -82,8 +82,8 @@ class ObtainItemData {
   // In the order in which they were added.
   const std::vector<ObtainEntry>& Entries() const { return _entries; }
 
-  // Each call gives one card, but money and groups of ammunition add up while they wait. An empty
-  // definition is ignored.
+  // Each call adds a card. Amounts of money and groups of ammunition are added to the card that is
+  // already waiting, if there is one. Empty definitions are ignored.
   void Add(ObtainEntry entry);
   void Add(const Def<TankCustomsData>& custom);
   void Add(const Def<DronePowerUpData>& drone);

@@ -16,13 +16,14 @@ RewardItemData ItemOf(const PassportUtil::RewardEntry& entry);
 // The item type that suits a token's kind.
 ItemType TypeOfToken(const Def<TokenData>& token);
 
-// These take the definition's own, or else that of the reward's kind.
+// Each uses the reward's definition if it has a title, picture or rarity, and otherwise the kind of
+// the reward.
 std::string TitleOf(const RewardItemData& reward);
 Asset<Sprite> PictureOf(const RewardItemData& reward);
 ui::Rarity RarityOf(const RewardItemData& reward);
-// "Legendary", for a power-up card.
+// The name of the card's rarity, such as "Legendary".
 std::string RarityNameOf(const PowerUpCardData& card);
-// White, but for the shared picture of rare and of epic cards.
+// Rare and epic cards share one picture, which is tinted. All other pictures keep their colours.
 Color TintOf(ItemType type);
 
 // What the tip tells about a reward. A layout's own records replace the game's.

@@ -17,9 +17,10 @@ REGISTER_COMPONENT(ObtainItemPopupView);
 namespace {
 
 constexpr int kCardsInOneRow = 6;
-// Until then, cards that do not turn are still rising.
+// How long cards that do not turn take to rise into place.
 constexpr float kAppearanceSeconds = 0.8f;
-// The cards are on show for so long before a tap beside the button closes the popup.
+// For this long, a tap beside the button does not close the popup, so that the player can read the
+// cards.
 constexpr float kReadingSeconds = 0.8f;
 
 void RunCloseCallbacks(const std::vector<std::function<void()>>& callbacks) {
@@ -74,7 +75,7 @@ void ObtainItemPopupView::Present() {
   if (!screens || screens->Count() == 0) {
     Show();
   } else if (_screen && std::ranges::count(screens->Screens(), _screen) > 0) {
-    screens->ShowScreen(_screen);  // It has not been allowed to close yet, and now stays.
+    screens->ShowScreen(_screen);  // The screen was about to close, and is now kept.
     Show();
   } else {
     _screen = screens->AppendNewWindow(this);
@@ -92,7 +93,7 @@ void ObtainItemPopupView::Show() {
   Invoke("Appearance", kAppearanceSeconds, [this] { WaitAnimationCompleted(); });
 }
 
-// The screen manager switches the main camera's blur; the crate's camera is this popup's concern.
+// The screen manager blurs the main camera. This popup has to blur the chest's camera itself.
 void ObtainItemPopupView::StartBlur() {
   const GarageControllers* garage = App::GarageControllers();
   if (!garage) return;
@@ -110,7 +111,7 @@ void ObtainItemPopupView::StartBlur() {
 void ObtainItemPopupView::CreateItemCard() {
   if (_obtainDatas.empty()) return TraverseDataCreate(ObtainData, false);
   while (ObtainData.DealNext()) continue;
-  // A page without a card is passed over, unless it is the last.
+  // Pages without any card are skipped, except the last one.
   while (IsComplete() && cards.empty()) {
     TraverseDataCreate(_obtainDatas[_obtainDatasIndex++], false);
     QueuedPageShown.Raise();
@@ -121,7 +122,8 @@ void ObtainItemPopupView::ChooseLayout(int cardCount) {
   const int before = std::exchange(_pageIndex, cardCount > kCardsInOneRow ? 1 : 0);
   for (const Ref<ObtainCardRewardItem>& card : cards) {
     if (before == _pageIndex || card->Object().Parent() != _itemCardContent[before].Get()) continue;
-    // The new layout must be on before the card moves into it, or the card's routines would end.
+    // The new layout must be active before the card moves into it. Otherwise the card's routines
+    // would stop.
     _itemPage[_pageIndex]->SetActive(true);
     card->Object().SetParent(&GetObtainItemParent());
   }

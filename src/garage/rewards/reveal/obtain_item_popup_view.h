@@ -121,7 +121,8 @@ class ObtainItemPopupView : public GameScreen::Window,
   float FlipDelay(int index, int count) const;
   void SetPlayingAniNum(int count);
   void OnCardFlipped();
-  // For taps beside the button. Who taps through an opening still sees what he has got.
+  // Called for taps beside the button. Ignores them at first, so that a player who taps quickly
+  // still sees what he has got.
   void CloseIfSeen();
   Routine RevealPremiumCards();
   void StartBlur();

@@ -77,7 +77,7 @@ void AddCurrencies(const auto& rewards, ObtainItemData& data) {
   data.AddPositive(ItemType::SoftCurrency, rewards.softCurrency);
 }
 
-// What a claim and the battle pass show alike, after their amounts.
+// Adds everything but the amounts. Claims and the battle pass show these items in the same way.
 void AddGoods(const LocalAnnex& annex, ObtainItemData& data) {
   data.AddPositive<TankShredData>(ItemType::TankShredCurrency, annex.tankShredCurrency);
   data.AddPositive(ItemType::VipPoint, annex.vipPoints);

@@ -54,7 +54,7 @@ void BuyTechWindow::UpdateState() {
   ShowStatePanels();
   const bool running = CurrentState() == InProgress;
   const bool finished = CurrentState() == Done || CurrentState() == Equipped;
-  // A node stays blocked only in the tree of a tank that the player lacks.
+  // All nodes stay blocked in the tree of a tank that the player does not own.
   ShowNodeSection(!finished && CurrentState() != Blocked);
   const bool free = App::UserProfileData().IsTankFreeTech(_tank->UniqueId());
   _claimForPricePanel->SetActive(running && !free);
@@ -70,7 +70,8 @@ void BuyTechWindow::UpdateContent() {
   AddNodeCell(*_techSkill, *_techNode);
 }
 
-// Without the rules that make some tanks' research free or cheaper; the claim itself applies them.
+// The shown cost ignores that research is free or cheaper for some tanks. The claim itself takes
+// that into account.
 ResearchWindow::OrderCost BuyTechWindow::GetOrderClaimCost(const StoreOrder& order) const {
   OrderCost cost;
   if (order.State() == OrderState::Delivered)

@@ -38,7 +38,7 @@ void ResearchWindow::BuyUpgrade() {
     case OrderError::BuyerCantBuy:
       if (verdict.reason == User::CantBuyReason::TankBusy) ShowMultipleUpgradesErrorPopup();
       return;
-    case OrderError::ClaimablePending:  // A second tap.
+    case OrderError::ClaimablePending:  // The player has tapped twice.
       return;
     default:
       Log::Error("[BuyClicked] Unknown error");
@@ -96,7 +96,8 @@ void ResearchWindow::OnBuyEnded(const OrderPtr& order, bool paid) {
   }
 }
 
-// The tank researches another node. That one can be claimed, or finished for gems, right here.
+// A tank can only research one node at a time. The popup offers to claim the running research, or
+// to finish it for gems.
 void ResearchWindow::ShowMultipleUpgradesErrorPopup() {
   const OrderPtr previous = TechTreeUtils::GetCurrentOrderForTank(_tank);
   if (!previous) return;
@@ -129,7 +130,8 @@ void ResearchWindow::ShowMultipleUpgradesErrorPopup() {
                     Amount(price)});
     }
     const auto buyNext = [self = Ref(this)](bool claimed) {
-      // The claim ends within the store's step, in which nothing can be bought.
+      // The purchase has to wait, because the store can't start one while it is still processing
+      // the claim.
       if (self && claimed) self->Invoke("BuyAfterClaim", 0, [self] { self->BuyUpgrade(); });
     };
     buttons.push_back(PopUpButtonData{.action =

@@ -61,7 +61,8 @@ void ResearchWindow::OnCreated() {
     profile.TechPointsChanged.Bind(this, [this] {
       if (_tank) UpdateState();
     });
-    // The old profile's tank would take a new skill with it.
+    // The tank object of the old profile must not be used any more, or a new skill would be lost
+    // with it.
     if (const TechTreeNode* node = ChosenNode(); _tank && node)
       Setup(FirstOrCreate(_tank->Data()), *node);
   });
@@ -121,7 +122,7 @@ void ResearchWindow::ShowStatePanels() {
   _equipPanel->SetActive(_currentState == Done && _techNode->IsLeaf());
   _equippedPanel->SetActive(_currentState == Equipped);
   _claimPanel->SetActive(_currentState == ReadyToClaim);
-  // It asks for what has been done by now.
+  // The tip asks the player to start the research, which has happened now.
   if (_currentState != Blocked && _currentState != Available) _clickTip->SetActive(false);
   const OrderPtr order = _currentState == InProgress ? CurrentOrder() : nullptr;
   _clanHelp->Show(order);
@@ -217,7 +218,7 @@ void ResearchWindow::ShowDelivery(const StoreOrder& order) {
 
 void ResearchWindow::ClaimOrder() {
   const OrderPtr order = CurrentOrder();
-  // A research that the server has not confirmed yet cannot be claimed there.
+  // The server must have confirmed the research before it can be claimed.
   if (Dismissing() || !order || order->UniqueId().IsEmpty()) return;
   if (order->State() == OrderState::PendingDelivery)
     ui::Sounds().PlayDiamondsBuySpendButton();
@@ -294,7 +295,7 @@ Routine ResearchWindow::TutorialAnimation() {
   if (!App::IsEnableTutorial(hint)) co_return;
   App::RecordTutorialDate(hint);
   (hasSkill ? _textTip : _clickTip)->SetActive(true);
-  if (!hasSkill && !_cells.empty()) _cells.back()->Flash();  // The one of the node.
+  if (!hasSkill && !_cells.empty()) _cells.back()->Flash();  // The node's own cell.
   if (!App::IsEnableTutorial(kSkillHint) && !App::IsEnableTutorial(kNodeHint)) FinishTutorial();
 }
 

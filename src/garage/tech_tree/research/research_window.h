@@ -41,10 +41,10 @@ class ResearchWindow : public GameScreen::Window {
   void FinishedClosing() { _open = false; }
 
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
-  // The one that the buttons act on.
+  // The node that the buttons research, claim or use.
   const TechTreeNode* TechNode() const { return _techNode; }
   NodeState CurrentState() const { return _currentState; }
-  // The research of that node, or null.
+  // The order for researching `TechNode`, or null.
   OrderPtr CurrentOrder() const;
 
  protected:
@@ -74,11 +74,11 @@ class ResearchWindow : public GameScreen::Window {
   void ShowNodeSection(bool shown);
   TechTreeContentNodeCell& AddNodeCell(const TechTreeNode& node, const TechTreeNode& leaf);
   void ClearContent();
-  // The first node upwards that could be researched; null for a tank that the player lacks.
+  // The nearest node above that could be researched; null for a tank that the player does not own.
   const TechTreeNode* FindPrerequisite() const;
   // Opens the page of the tank's whole tree.
   void ShowTree();
-  // Selects the node in the tree, which opens for that if need be.
+  // Selects the node in the tree. Opens the page of the tree first, if necessary.
   void PointTo(const TechTreeNode& node);
   std::string FreeText() const { return _freeText.GetLocalized(); }
   int TechPoints() const;
