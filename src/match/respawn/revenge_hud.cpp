@@ -53,6 +53,7 @@ void RevengeHUD::Setup(TankController* killer) {
 void RevengeHUD::FollowRoom(const TankNetwork::TankRests& told) {
   TankController* own = Session().LocalController();
   if (_revengeController || !own || told.killedBy < 0 || Session().IsBountyWarMode()) return;
+  if (own->IsDead() && own->DontRespawn()) return;  // It was his last life.
   TankController* killer = Session().TankControllerFromId(told.killedBy);
   if (!killer || killer == own) return;
   own->SetWhoKilledMe(told.killedBy);

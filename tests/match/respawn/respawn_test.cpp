@@ -107,6 +107,10 @@ struct PointsWarRespawnTest : RespawnTest {
   PointsWarRespawnTest() : RespawnTest(0, "PointsWarMillbrook") {}
 };
 
+struct OneLifeRespawnTest : RespawnTest {
+  OneLifeRespawnTest() : RespawnTest(0, "ChallengeMillbrook") {}
+};
+
 using testing::ElementsAre;
 using FirstBattleTest = BattleTest;
 
@@ -348,6 +352,17 @@ TEST_F(RespawnTest, ARejoinKeepsARevengeOfferedOrBought) {
   EXPECT_TRUE(revenge->TrackingEnemy());
   EXPECT_FALSE(revenge->IsShown());
   EXPECT_EQ(anna->Tank().WhoKilledMe(), boris->Tank().UserId());
+}
+
+TEST_F(OneLifeRespawnTest, NobodyWithoutALifeLeftIsOfferedRevenge) {
+  SkipWaitingPhase();
+  ServerTank(*anna).InflictDamage(1'000'000, ServerTank(*boris), {}, false, false, true);
+  StepFor(3);
+  ASSERT_TRUE(anna->Tank().IsDead());
+  Picture("respawn_never");
+  EXPECT_FALSE(revenge->IsShown());
+  anna->In([&] { hud->HideRespawnWindow(); });
+  EXPECT_FALSE(revenge->IsShown());
 }
 
 TEST_F(RespawnTest, RevengeIsOfferedAfterTheRespawnUntilItIsBought) {
