@@ -70,8 +70,7 @@ void PayCurrencies(Ledger& ledger, const ModeData& mode, const LeagueData& leagu
 
   const int soft = paid * (win ? league.RewardWin() : league.RewardLose()) +
                    Count(results, "softPacks") * league.RewardDropSoft();
-  const int bonus = Times(vip, soft) - soft;
-  Ledger::Add(ledger.user.softCurrency, Times(factors.soft, soft) + Times(factors.soft, bonus));
+  Ledger::Add(ledger.user.softCurrency, Times(factors.soft, Times(vip, soft)));
 
   const int points = Times(vip, paid * (win ? league.TechPointsWin() : league.TechPointsLose()));
   const int global =

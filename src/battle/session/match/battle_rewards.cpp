@@ -35,8 +35,9 @@ void AddSettlement(EndGameReward& to,
   };
   to.settlementRewardMultiplier = by;
   to.baseSoftRewardAddition = addition(by.soft, to.baseSoftReward);
+  // Rounded once for the whole: two parts that are each rounded up could add a coin.
   to.softRewardVipBonusAddition =
-      addition(by.soft, to.softCurrencyRewardTotalPremium - to.baseSoftReward);
+      addition(by.soft, to.softCurrencyRewardTotalPremium) - to.baseSoftRewardAddition;
   to.techPointsRewardAddition = addition(by.localTechTreePoints, to.localTP);
   to.techPointsRewardPremiumAddition = addition(by.localTechTreePoints, to.localTPPremium);
   to.globalTechPointsRewardAddition = addition(by.techTreePoints, to.globalTP);

@@ -110,6 +110,16 @@ TEST_F(MatchEndTest, AVipWithALargeTroopGetsBothBonuses) {
   EXPECT_EQ(player.EquippedTank()->TechPoints(), 30);
 }
 
+TEST_F(MatchEndTest, TheTroopsFactorIsRoundedOnceForAVipsWholePay) {
+  MakeVip(1.2f);
+  TankNumAddition addition{.tankModeIdFiler = {Get<PlayData>("FreeForAllMillbrook")->Mode()}};
+  addition.tankNum.Set(1, {.soft = 1.5f});
+  User::Profile::Data().SetAdditionData(addition);
+  player.League()->SetRewardWin(205);
+  Start();
+  EXPECT_EQ(Finish(1), 369);  // 205 coins become 246.
+}
+
 struct Banners : Component, BattleHud {
   void ShowAccolade(KillAccolades, int amount, std::string_view, int) override {
     amounts.push_back(amount);
