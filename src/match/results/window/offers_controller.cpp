@@ -14,6 +14,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
@@ -66,6 +67,13 @@ void OffersController::Wire(Wiring& w) {
   w.Click(_reduceButton, &OffersController::Reduce);
   w.Control("Decline", &OffersController::DeclineOffer);
   w.StartsHidden(_offerOld);
+}
+
+// The press that cancels a payment is not also meant for the offer below it.
+void OffersController::OnFrame() {
+  if (!_offerOld->ActiveSelf()) return;
+  const bool wasBuying = std::exchange(_isBuying, App::IsBuying(*Offer()->CreatePackItem()));
+  if (!wasBuying && Service<Input>().Up(Key::Escape)) DeclineOffer();
 }
 
 Def<PackItemData> OffersController::Offer() {

@@ -29,12 +29,13 @@ class OffersController final : public ui::Widget {
  private:
   void Defaults() override { _goods.resize(3); }
   void Wire(Wiring& w) override;
+  void OnFrame() override;
   bool IsDue();
   void UpdateVIPInfo(const Def<VipLevelData>& level);
   void Close();
   static Def<PackItemData> Offer();
 
-  bool _willShow = false;
+  bool _willShow = false, _isBuying = false;
   DateTime _expirationDate;
   Def<VipLevelData> _currLevelData;
 

@@ -260,17 +260,33 @@ TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAn
   ExpectAgreementInGarage();
 }
 
-TEST_F(ResultsWindowTest, ATrialOfVipIsOfferedOnTheWayOutAndNotAgainAfterTheNextBattle) {
-  SignInAs(LocalServer::ReadyPlayer::Veteran());
-  ASSERT_TRUE(Profile().HasVipFreeTrial() && !Profile().HasVip());
-  Enter("TeamBattle");
-  Finish(false);
-  OpenResults();
-  AwaitPart("_goOnButtonGo");
-  PlayFor(0.5);
-  Tap("_goOnButtonGo");
-  AwaitPart("_offerOld");
+struct VipOfferTest : ResultsWindowTest {
+  VipOfferTest() {
+    SignInAs(LocalServer::ReadyPlayer::Veteran());
+    EXPECT_TRUE(Profile().HasVipFreeTrial() && !Profile().HasVip());
+    Enter("TeamBattle");
+    Finish(false);
+    OpenResults();
+    AwaitPart("_goOnButtonGo");
+    PlayFor(0.5);
+    Tap("_goOnButtonGo");
+    AwaitPart("_offerOld");
+    PlayFor(1);
+  }
+};
+
+TEST_F(VipOfferTest, TheBackKeyLeavesThePaymentAndThenTheOffer) {
+  Tap("_offerOld/_priceText");
   PlayFor(1);
+  ui.PressBack();
+  PlayFor(1);
+  ASSERT_TRUE(ui.Visible(hud, "_offerOld"));
+  ui.PressBack();
+  ExpectAgreementInGarage();
+  EXPECT_FALSE(Profile().HasVip());
+}
+
+TEST_F(VipOfferTest, ATrialIsOfferedOnTheWayOutAndNotAgainAfterTheNextBattle) {
   ui.Picture("results_vip_offer");
   const std::string ownLevel = Read("_offerOld/_vipLevelText");
   Tap("_offerOld/_plusButton");
