@@ -257,7 +257,8 @@ TEST_F(HudFight, ThePlayersOwnBarCountsInWholeNumbers) {
   tell(2000, 0);
   EXPECT_EQ(tell(1999, 0), Texts("-1", "100%"));
   EXPECT_EQ(tell(100, 0), Texts("-1899", "05%"));
-  EXPECT_EQ(tell(1000, 0), Texts("+900", "50%"));
+  EXPECT_EQ(tell(3, 0), Texts("-97", "01%"));
+  EXPECT_EQ(tell(1000, 0), Texts("+997", "50%"));
   EXPECT_THAT(tell(1000, 500).second,
               testing::MatchesRegex("50%<color=#[0-9A-F]{8}>.\\+25 ?%.</color>"));
 }

@@ -49,8 +49,10 @@ void LocalLifeBar::ShowChange(float change, int maxEnergy) {
 }
 
 void LocalLifeBar::ShowPercentage() {
-  const float percent = std::round(_localPlayerEnergyBar->FillAmount() * 1000) / 10;
-  std::string text = fmt::format("{:02}%", std::lround(percent));
+  const float share = _localPlayerEnergyBar->FillAmount();
+  const float percent = std::round(share * 1000) / 10;
+  // A tank that can still be hit has something left.
+  std::string text = fmt::format("{:02}%", std::max(std::lround(percent), share > 0 ? 1L : 0L));
   if (const float second = _localPlayerSecondEnergyBar->FillAmount(); second > 0)
     text += Format("<color=#{0}>(+{1:P0})</color>", _secondEnergyBloodColor.ToHex(), second);
   _localPlayerBlood->SetText(std::move(text));
