@@ -22,6 +22,7 @@ class GameplayBattleDeck final : public HudPanel {
   // Null for a slot that there is none of: its number may come from outside.
   PowerUpCardButton* ButtonOf(int slot) const;
   std::span<const Ref<PowerUpCardButton>> Buttons() const { return _powerUpCardButtons; }
+  bool HasCards() const;
   // The first that holds this card and does not run it; else null.
   PowerUpCardButton* GetCardIndexData(UniqueId cardId) const;
 

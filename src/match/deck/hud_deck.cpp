@@ -25,15 +25,18 @@ constexpr float kLowEnergy = 0.6f;
 
 GameplayBattleDeck& GameHud::BattleDeck() const { return *_battleDeck; }
 
+// Without cards it would only be a column of dark boxes.
 void GameHud::ShowBattleDeck(bool show) {
-  _battleDeck->SetActive(show);
-  if (show) return;
+  const bool isShown = show && _battleDeck->HasCards();
+  _battleDeck->SetActive(isShown);
+  if (isShown) return;
   _powerUpPlacement->Hide();
   _battleDeck->UpdatePowerUpCardTips(-1);
 }
 
 void GameHud::SetupDeck(TankController& tank) {
   _battleDeck->Setup(tank);
+  if (!_battleDeck->HasCards()) ShowBattleDeck(false);
   _battleDeck->CardPressed.Bind(this, &GameHud::ActivateCardPowerUp);
   _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::ShowDetails);
   for (const Ref<PowerUpCardButton>& button : _battleDeck->Buttons())

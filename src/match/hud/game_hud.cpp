@@ -21,6 +21,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
+#include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/energy_bar.h"
@@ -64,8 +65,8 @@ void GameHud::OnCreated() {
   HideBattleStatus();
   HideGameTime();
   UpdateTeamsScore(0, 0);
-  ShowBattleDeck(BattleHost::Current().OfflineItemLimit() ||
-                 App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4));
+  _battleDeck->SetActive(BattleHost::Current().OfflineItemLimit() ||
+                         App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4));
   const User::LocalProfile& player = App::UserProfile();
   _ammoSelector->SetActive(player.AmmoTutorialDone() && player.UnlockedAmmoFilterVIP());
 }
@@ -148,7 +149,10 @@ void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
   InitScoreboards();
   SetUpBloom();
   ScheduleTips();
-  if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
+  if (IsMode(GameMode::BountyWarMatch)) {
+    ShowBountyWarChatFeed();
+    _gameTimePanel->PutAlertRight();
+  }
   if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
     _revengeHUD->SetKillFeedRoot(false);
 }

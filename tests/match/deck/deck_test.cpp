@@ -30,6 +30,7 @@ struct Deck : HudTest {
     own->UserProfile()->Profile().SetBattleDeck(
         {Get<PowerUpCardData>("Escort"), nullptr, Get<PowerUpCardData>("Airstrike")});
     hud->BattleDeck().Setup(*own);
+    hud->BattleDeck().SetActive(true);  // It has been hidden for lack of cards.
     StepFor(4);
   }
   PowerUpCardButton& Slot(int slot) { return *hud->BattleDeck().ButtonOf(slot); }

@@ -1,6 +1,7 @@
 #include "match/hud/status/game_time_panel.h"
 
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/device/device.h"
 #include "engine/world/component_class.h"
@@ -32,6 +33,11 @@ void GameTimePanel::ShowAlert(int seconds, bool hasRoom) {
   _gameTimeAlertLabel->SetActive(hasRoom);
   _gameTimeAlert->SetText(hasRoom ? fmt::to_string(seconds) : "");
   _gameTimeAnimator->Play("Alert");
+}
+
+void GameTimePanel::PutAlertRight() {
+  for (RectTransform* rect : {&RectOf(*_gameTimeAlertLabel), &RectOf(*_gameTimeAnimator)})
+    rect->SetAnchoredX(std::abs(rect->AnchoredPosition().x));
 }
 
 void GameTimePanel::ShowChatCoolDown(float share) {

@@ -12,6 +12,8 @@ class GameTimePanel final : public HudPanel {
   void ShowTime(int seconds);
   // One beat of the final count. Without room for it, only the clock is red.
   void ShowAlert(int seconds, bool hasRoom);
+  // It counts at the left of the clock's middle, but a bounty war lists its leaders there.
+  void PutAlertRight();
   // With the share of the wait that is left; at 0 the chat is free again.
   void ShowChatCoolDown(float share);
   const Text& Clock() const { return *_gameTime; }
