@@ -22,6 +22,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/netplay/enet_link.h"
+#include "engine/storage/settings.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/points_war/points_war.h"
@@ -31,6 +32,7 @@
 #include "match/hud/game_hud.h"
 #include "match/leave_battle.h"
 #include "match/results/mach_result_screen.h"
+#include "match/results/unseen_battle_popup.h"
 #include "match/scores/battle_status_player_info.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/competition/battle_history.h"
@@ -39,6 +41,7 @@
 #include "social/clans/clan_store_manager.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
+#include "support/game/dead_air.h"
 #include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
@@ -66,10 +69,10 @@ class OnlineBattleTest : public AppWithRoomsTest {
                        stats.Score,
                        stats.ShotsFired,
                        Catalogue::Current().ranks.IndexOf(Profile().Rank()),
-                       inventory.GetAmount(inventory.Find(IdOf(shell)))};
+                       inventory.GetAmount(inventory.Find(shell))};
   }
 
-  const Def<AmmoData> shell = Catalogue::Current().Find<AmmoData>("Piercing");
+  const UniqueId shell = IdOf(Catalogue::Current().Find<AmmoData>("Piercing"));
 };
 
 TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
@@ -88,7 +91,7 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
 
   InRoom([&] {
     TankController& player = *Session().ValidPlayerControllers().front();
-    Session().TankFired(player, Catalogue::Current().ammo.Get(IdOf(shell)));
+    Session().TankFired(player, Catalogue::Current().ammo.Get(shell));
     player.UserProfile()->Stats().AddCollected(MapItemType::SoftCurrencyItem);
     for (const Ref<TankController>& bot : Session().ValidBotControllers())
       bot->InflictDamage(bot->MaxEnergy(), player, {}, false, false, true);
@@ -444,16 +447,47 @@ struct RoomHudTest : OnlineBattleTest {
       Session().RegisterDisconnection(connection);
     });
   }
+  // The client needs no help, and has no time to show that the line was gone.
   void DropAndRejoin() {
+    const Ref<TankController> before = hud->LocalPlayer();
     CutLine();
-    ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
-    PlayFor(0.5);
-    ui::Picture(world, "room_dropped");
-    ui.Tap(hud, "_errorPopup/_reconnectButton");
-    ASSERT_TRUE(
-        PlayWithRooms([&] { return !ui.Visible(hud, "_errorPopup") && hud->LocalPlayer(); }));
+    bool hasAsked = false;
+    ASSERT_TRUE(PlayWithRooms([&] {
+      hasAsked |= ui.Visible(hud, "_errorPopup");
+      return !before && hud->LocalPlayer();
+    }));
+    EXPECT_FALSE(hasAsked);
     PlayFor(1.5);
   }
+  // From now on the client's calls reach nobody.
+  void BreakLine() {
+    world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
+    CutLine();
+    ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup"); }));
+  }
+  // With settings that outlast the program.
+  void BeginOnDevice() {
+    Service<Settings>().Open(home / "settings.json").value();
+    SignIn();
+    Begin("FreeForAll");
+  }
+  // Without a word to the room, which finds out by itself.
+  void StartAgainInBattle() {
+    StartAgain();
+    Service<Settings>().Open(home / "settings.json").value();
+    SignIn();
+  }
+  void ExpectPayToldOnce() {
+    const auto popup = [&] { return world.FindFirst<UnseenBattlePopup>(); };
+    ASSERT_TRUE(PlayWithRooms([&] { return popup() && popup()->Active(); }));
+    PlayFor(1);
+    ui::Picture(world, "way_back_paid");
+    ui.Tap(popup(), "_okButton");
+    Resync();
+    PlayFor(5);
+    EXPECT_TRUE(!popup() || !popup()->Active());
+  }
+  void MendLine() { world.Provide<engine::Dialer>(std::make_shared<engine::Dialer>()); }
 
   Ref<GameHud> hud;
   ui::Driver ui{world};
@@ -518,9 +552,8 @@ TEST_F(RoomHudTest, ARejoinShowsHiddenTanksAsBefore) {
 
 TEST_F(RoomHudTest, WhoGivesALostLineUpSeesWhatTheBattlePaysAfterAll) {
   ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
-  CutLine();
-  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
-  hud->LeaveGame();
+  BreakLine();
+  ui.Tap(hud, "_errorPopup/_quitButton");
   ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
   PlayFor(5);
   const int battles = Profile().Stats().Battles;
@@ -528,10 +561,117 @@ TEST_F(RoomHudTest, WhoGivesALostLineUpSeesWhatTheBattlePaysAfterAll) {
   PlayFor(2);
   ASSERT_TRUE(AwaitPeer([&] { return server->Player(kPlayer)["totalBattles"] == battles + 1; }));
   ASSERT_TRUE(PlayWithRooms([&] { return Profile().Stats().Battles > battles; }));
+  const auto shown = Belongings();
+  ASSERT_NO_FATAL_FAILURE(ExpectPayToldOnce());
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
+}
+
+TEST_F(RoomHudTest, ALineThatStaysAwayIsToldOfUntilItIsBack) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  ASSERT_NO_FATAL_FAILURE(BreakLine());
+  PlayFor(0.5);
+  ui::Picture(world, "room_line_broken");
+  EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_reconnectLoading"));
+  MendLine();
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer() != nullptr; }));
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
+}
+
+TEST_F(RoomHudTest, WhoseRoomIsGoneIsToldSoAndLedHome) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  world.Provide<engine::Dialer>(std::make_shared<DeadEnd>());
+  CutLine();
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup"); }));
+  PlayFor(0.5);
+  ui::Picture(world, "room_gone");
+  EXPECT_EQ(ui.TextOf(hud, "_errorPopup/_text"),
+            LocalizationKey("battleError.roomGone").GetLocalized());
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup/_reconnectButton"));
+  ui.Tap(hud, "_errorPopup/_homeButton");
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+}
+
+TEST_F(RoomHudTest, WhoStartsTheGameAgainInABattleIsAskedAndReturnsToHisTank) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  InRoom([] { Player().UserProfile()->Stats().kills = 3; });
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<PopUpBuilder>(); }));
+  PlayFor(1);
+  ui::Picture(world, "way_back_question");
+  const auto before = Belongings();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayWithRooms([&] {
+    hud = GameHud::Find();
+    return hud && hud->LocalPlayer() && !App::ChangingScene();
+  }));
+  PlayFor(1.5);
+  ui::Picture(world, "way_back_returned");
+  EXPECT_EQ(Belongings(), before);
+  EXPECT_EQ(hud->LocalPlayer()->UserProfile()->Stats().kills, 3);
+  EXPECT_TRUE(ui.Visible(hud, "_fireButton"));
+
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  LeaveBattle();
   Settle();
+  PlayFor(5);  // The garage pays for the new level.
+  const auto shown = Belongings();
+  EXPECT_EQ(world.FindFirst<UnseenBattlePopup>(), nullptr);
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
+}
+
+// The entry is back until he drives.
+TEST_F(RoomHudTest, WhoReturnsToABattleThatHadNotBegunPaysItsEntryOnce) {
+  Service<Settings>().Open(home / "settings.json").value();
+  SignIn();
+  const int energy = Profile().Energy();
+  Search("FreeForAll");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().LocalController() && !App::ChangingScene(); }));
+  EXPECT_LT(Profile().Energy(), energy);
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  EXPECT_EQ(Profile().Energy(), energy);
+  ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<PopUpBuilder>(); }));
+  PlayFor(1);
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().HasDriven() && !App::ChangingScene(); }));
+  EXPECT_LT(Profile().Energy(), energy);
+  PlayFor(1);
+  LeaveBattle();
+  Settle();
+  PlayFor(1);
   const auto shown = Belongings();
   Resync();
   EXPECT_EQ(Belongings(), shown);
+}
+
+TEST_F(RoomHudTest, WhoseBattleHasEndedBeforeTheNextStartIsToldWhatItHasPaid) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  CutLine();
+  InRoom([] {
+    Player().UserProfile()->Stats().AddCollected(MapItemType::SoftCurrencyItem);
+    Session().Status()->SetGameTime(1);
+  });
+  for (int i = 0; i < 60; ++i) hosted->Step(0.05);
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  ASSERT_NO_FATAL_FAILURE(ExpectPayToldOnce());
+}
+
+TEST_F(RoomHudTest, WhoDoesNotReturnIsNotAskedAgainAndStillPaid) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<PopUpBuilder>(); }));
+  PlayFor(1);
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[0]");
+  PlayFor(2);
+  EXPECT_EQ(Session().ClientConnection(), nullptr);
+  Resync();
+  PlayFor(2);
+  EXPECT_EQ(world.FindFirst<PopUpBuilder>(), nullptr);
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_NO_FATAL_FAILURE(ExpectPayToldOnce());
 }
 
 TEST_F(RoomHudTest, ARespawnLostWithTheLineIsNotPaidFor) {
@@ -546,9 +686,8 @@ TEST_F(RoomHudTest, ARespawnLostWithTheLineIsNotPaidFor) {
   PlayFor(0.5);
   CutLine();
   ui.Tap(hud, "_selectTankWindow/_respawnButton");
-  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
+  ASSERT_TRUE(PlayWithRooms([&] { return !hud->LocalPlayer(); }));
   InRoom([] { EXPECT_TRUE(Player().IsDead()); });
-  ui.Tap(hud, "_errorPopup/_reconnectButton");
   ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer() && hud->LocalPlayer()->IsAlive(); }));
   PlayFor(1);
   InRoom([] { Session().Status()->SetGameTime(1); });

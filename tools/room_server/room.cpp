@@ -29,6 +29,11 @@ bool AdmitsTanks(double until) {
          (Session().GameRules()->CanResetEarly() && status->CurrentTime() < until);
 }
 
+// A player who may yet return into the match has a connection, but no scene.
+bool Sees(const BattleParticipant& client) {
+  return client.Connected() && client.Connection()->IsReady();
+}
+
 // Everybody's lines, as the players' battle histories keep them.
 Json Scoreboard(const MatchStanding& standing) {
   HandlerResponses::PastMatchResult result;
@@ -144,6 +149,7 @@ void Room::OnPhysics() {
       place.isConnected = client->Connected();
       // Before that, the game may have been killed behind its loading screen.
       if (client->TankController->ServerState().tick > 0) TellOfUse(place);
+      place.isInMenus &= !Sees(*client);
       NotePlaceWhenOut(place, *client->TankController);
       KeepRotation(place, *client->TankController);
     } else if (Time::Real() - place.since > kTimeToArrive) {
@@ -323,8 +329,8 @@ void Room::ReportResults(const MatchStanding& standing) {
                   .battleId = Session().MatchInfo()->BattleId,
                   .seating = place ? place->guest.seating : LocalServer::Seating(),
                   .scoreboard = scoreboard,
-                  .isUnseen = client->Disconnected(),
-                  .isMissed = place && place->isInMenus && client->Disconnected()});
+                  .isUnseen = !Sees(*client),
+                  .isMissed = place && place->isInMenus && !Sees(*client)});
   }
 }
 

@@ -6,6 +6,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/play_data.h"
+#include "engine/fields/mapping.h"
 #include "engine/storage/settings.h"
 #include "match/hud/game_hud.h"
 #include "profile/local_profile.h"
@@ -15,6 +16,15 @@ LIVES_WITH_APPLICATION(BattleReconnectManager);
 namespace {
 
 constexpr int kUsualBattleSeconds = 180, kNoPort = -1;
+// For loading the map, and for a room that waits for players who are cut off.
+constexpr double kMostDelay = 120;
+
+std::string UnseenBattleKey() { return BattleReconnectManager::KeyOf("unseenBattle"); }
+
+void StoreUnseenBattle(const TankNetwork::KeptPlace& place) {
+  Service<Settings>().SetString(UnseenBattleKey(), WriteJson(place).ToString());
+  Service<Settings>().Save();
+}
 
 void StoreBattle(std::string_view host, int port, DateTime start) {
   Settings& settings = Service<Settings>();
@@ -37,21 +47,45 @@ void BattleReconnectManager::OnCreated() {
 
 void BattleReconnectManager::OnBattleSceneLoaded(const Def<PlayData>& data) {
   Stop(_waiting);
-  _waiting = Start(FollowHud());
-  Service<Settings>().SetInt(GetLastBattleSecsDurationKey(),
-                             data->Mode()->Rules().BattleTimeSeconds());
+  _waiting = Start(FollowBattle());
+  const ModeData& mode = *data->Mode();
+  Settings& settings = Service<Settings>();
+  settings.SetInt(GetLastBattleSecsDurationKey(), mode.Rules().BattleTimeSeconds());
+  const TankNetworkManager& session = Session();
+  ForgetUnseenBattle();
   // In an offline battle the session still has the address of an earlier one.
-  if (const TankNetworkManager& session = Session(); session.OfflineMode())
-    StoreBattle("", kNoPort, App::ServerTime());
-  else
-    StoreBattle(session.NetworkAddress(), session.NetworkPort(), App::ServerTime());
+  if (session.OfflineMode()) return StoreBattle("", kNoPort, App::ServerTime());
+  TankNetwork::KeptPlace place = session.PlaceToKeep();
+  place.endsBy = App::ServerTime().AddSeconds(mode.WaitTimeSeconds() +
+                                              mode.Rules().BattleTimeSeconds() + kMostDelay);
+  if (!session.SpectatorMode) StoreUnseenBattle(place);
+  StoreBattle(session.NetworkAddress(), session.NetworkPort(), App::ServerTime());
 }
 
 // The HUD is built only when the map has loaded.
-Routine BattleReconnectManager::FollowHud() {
+Routine BattleReconnectManager::FollowBattle() {
   GameHud* hud = nullptr;
-  co_await WaitUntil([&] { return (hud = dynamic_cast<GameHud*>(&Hud())) != nullptr; });
+  co_await WaitUntil([&] { return (hud = GameHud::Find()) != nullptr; });
   hud->PlayerWithdrewBattle.Bind(this, &BattleReconnectManager::OnPlayerWithdraw);
+  co_await WaitUntil([] { return Session().IsMatchOver() || Session().HasDriven(); });
+  if (auto place = UnseenBattle()) {
+    place->hasDriven = true;
+    StoreUnseenBattle(*place);
+  }
+  co_await WaitUntil([] { return Session().IsMatchOver(); });
+  OnPlayerWithdraw();
+  ForgetUnseenBattle();
+}
+
+std::optional<TankNetwork::KeptPlace> BattleReconnectManager::UnseenBattle() const {
+  const auto json = Json::Parse(Service<Settings>().GetString(UnseenBattleKey()));
+  const auto place = json ? FromJson<TankNetwork::KeptPlace>(*json) : std::unexpected(json.error());
+  return place ? std::optional(*place) : std::nullopt;
+}
+
+void BattleReconnectManager::ForgetUnseenBattle() {
+  Service<Settings>().DeleteKey(UnseenBattleKey());
+  Service<Settings>().Save();
 }
 
 void BattleReconnectManager::OnPlayerWithdraw() {

@@ -79,11 +79,12 @@ bool TankNetworkManager::AddRejoinedPlayer(Client& client, NetworkReader& messag
                            id);
     return false;
   }
-  if (!client.IsValid() || !client.ValidateReconnectionToken(rejoin.token)) {
+  if (!client.ValidateReconnectionToken(rejoin.token)) {
     ServerLogger::LogError("Unable to add player for invalid reconnected client ({}): {}", id,
                            client.UserPublicId);
     return false;
   }
+  if (!client.IsValid()) return AddNewPlayer(client);  // He was lost while his map was loading.
   ServerLogger::Log("Adding player for reconnected client ({})", id);
   const ConnectionPtr connection = client.Connection();
   if (!AddPlayerForConnection(connection, *client.TankController)) {

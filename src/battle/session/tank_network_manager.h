@@ -33,6 +33,9 @@
 class IntegralLootSpawner;
 class MatchStanding;
 struct NewBot;
+namespace TankNetwork {
+struct KeptPlace;
+}
 
 class TankNetworkManager final : public NetworkManager, public TankSession {
  public:
@@ -155,6 +158,22 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   int NetworkPort() const { return _networkPort; }
   // Acts only while the status is `Disconnected`.
   void Reconnect();
+
+  // The way back after the program has ended in a match (comeback.cpp):
+  //   1. `PlaceToKeep` tells what to store while the match runs
+  //   2. `AskForPlace` asks the room, and `IsAskingForPlace` until the answer or the link's end
+  //   3. `HoldsPlace` while the place is kept for the player, who makes up his mind
+  //   4. `TakePlace` leads into the match, `StopClient` gives it up
+  TankNetwork::KeptPlace PlaceToKeep() const;
+  // The room has moved the player's tank by his input.
+  bool HasDriven() const;
+  // Does nothing while a client runs.
+  void AskForPlace(const std::string& host, int port, const TankNetwork::KeptPlace& place);
+  bool HoldsPlace() const {
+    return _comeback == Comeback::Asking && !_matchInfo->PlayDataId.IsEmpty();
+  }
+  bool IsAskingForPlace() const { return _comeback == Comeback::Asking && !HoldsPlace(); }
+  void TakePlace();
 
   // The way into a match on the client (online_start.cpp, match_start.cpp).
   Def<::PlayData> SetupMatch(TankNetwork::MatchInfo info);
@@ -328,7 +347,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void OnPause(bool paused) override;
 
   using JoinAnswer = NetworkResponseMessage<TankNetwork::ConnectionResponse>;
+  void ForgetLastMatch(const std::string& host, int port);
   void Dial();
+  void AddRejoiningPlayer();
   void OnStartClient() override;
   void OnClientConnect() override;
   void OnClientDisconnect() override;
@@ -380,6 +401,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   Def<::PlayData> _playData;
   std::shared_ptr<::ClientState> _clientState = std::make_shared<::ClientState>();
   bool _offlineMode = false, _stopRegisteringInputs = false;
+  enum class Comeback { None, Asking, Entering } _comeback = Comeback::None;
+  bool _isEntryPaid = false;  // Of the match that a comeback leads into.
   std::string _networkAddress;
   int _networkPort = 0;
   std::optional<DateTime> _pauseTime;

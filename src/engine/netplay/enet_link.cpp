@@ -2,6 +2,7 @@
 
 #include <enet/enet.h>
 
+#include <cerrno>
 #include <deque>
 
 #include "engine/world/world.h"
@@ -62,6 +63,8 @@ class EnetListener::Host {
   void Flush() { enet_host_flush(_socket); }
 
   std::shared_ptr<Inbox> Connect(const ENetAddress& address) {
+    // Only a socket with a fixed peer hears that nobody listens there.
+    enet_socket_connect(_socket->socket, &address);
     return Adopt(*enet_host_connect(_socket, &address, Channel::kCount, 0));
   }
   std::shared_ptr<Inbox> TakeArrival() {
@@ -74,7 +77,10 @@ class EnetListener::Host {
   void Pump() {
     for (ENetPeer& peer : std::span(_socket->peers, _socket->peerCount)) ResendSoon(peer);
     ENetEvent event;
-    while (enet_host_service(_socket, &event, 0) > 0) Handle(event);
+    int result;
+    errno = 0;
+    while ((result = enet_host_service(_socket, &event, 0)) > 0) Handle(event);
+    if (result < 0 && errno == ECONNREFUSED) EndRefused();
   }
 
   // What is still to be sent goes first.
@@ -105,6 +111,17 @@ class EnetListener::Host {
     const auto inbox = std::make_shared<Inbox>(&peer);
     peer.data = inbox.get();
     return inbox;
+  }
+
+  void EndRefused() {
+    for (ENetPeer& peer : std::span(_socket->peers, _socket->peerCount)) {
+      if (auto* inbox = static_cast<Inbox*>(peer.data)) {
+        inbox->error = LinkError::kRefused;
+        inbox->peer = nullptr;
+      }
+      peer.data = nullptr;
+      enet_peer_reset(&peer);
+    }
   }
 
   void Handle(const ENetEvent& event) {

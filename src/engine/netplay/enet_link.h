@@ -11,7 +11,9 @@ namespace engine {
 // player, because clients keep both in the same place.
 namespace LinkError {
 inline constexpr int kNoSocket = 101, kUnknownHost = 102, kTimedOut = 103;
-}
+// Nobody listens at the port.
+inline constexpr int kRefused = 104;
+}  // namespace LinkError
 
 // How a client reaches a server; a service, which tests replace.
 class Dialer {

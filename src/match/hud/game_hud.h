@@ -386,6 +386,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   void StopSpectating();
   void ClientStatusChanged(ClientStatus previous, ClientStatus current);
   void CheckErrorPopup(ClientStatus previous, ClientStatus current, bool canShowError);
+  Routine WinBackLine();
+  void ShowErrorPopup();
 
   Ref<Button> _settingsButton;
   Ref<SettingInterface> _settingInterface;

@@ -2,25 +2,31 @@
 
 #include "battle/session/tank_network_manager.h"
 #include "engine/canvas/text/text.h"
+#include "engine/netplay/enet_link.h"
 #include "engine/world/component_class.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(GameErrorPopup);
 
 void GameErrorPopup::Wire(Wiring& w) {
-  w.Click(_quitButton, [this] { QuitPressed.Raise(); });
+  for (const Ref<Button>& button : {_quitButton, _homeButton})
+    w.Click(button, [this] { QuitPressed.Raise(); });
   w.Click(_reconnectButton, [this] { ReconnectPressed.Raise(); });
 }
 
 void GameErrorPopup::Setup(const ClientState& state) {
   using enum ClientState::StatusType;
+  _quitButton->SetActive(state.CanReconnect());
+  _homeButton->SetActive(!state.CanReconnect());
   _reconnectButton->SetActive(state.CanReconnect());
   _reconnectButton->SetInteractable(state.Status() == Disconnected);
   _reconnectLoading->SetActive(state.Status() == Reconnecting);
   _text->SetActive(state.Status() != Reconnecting);
   const int code = state.Error.code;
+  const bool isGone = code == LinkError::kRefused && !state.CanReconnect();
   _text->SetText((code == TankNetworkManager::ErrorReconnectionTimeout ? _reconnectionTimedOutKey
                   : code == TankNetworkManager::ErrorMatchNotReady     ? _matchOverKey
+                  : isGone                                             ? _roomGoneKey
                                                                        : _disconnectedKey)
                      .GetLocalized());
 }

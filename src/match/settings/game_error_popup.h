@@ -5,7 +5,8 @@
 
 class ClientState;
 
-// Tells that the battle's connection is lost, and offers to try again.
+// Tells that the battle's connection is lost, and offers to try again. Once there is no way back,
+// it says why and leads home.
 class GameErrorPopup final : public ui::Widget {
  public:
   Event<> QuitPressed, ReconnectPressed;
@@ -15,12 +16,12 @@ class GameErrorPopup final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
 
-  Ref<Button> _quitButton, _reconnectButton;
+  Ref<Button> _quitButton, _homeButton, _reconnectButton;
   Ref<SceneObject> _reconnectLoading;
   Ref<Text> _text;
   LocalizationKey _reconnectionTimedOutKey = "battleError.timedOut",
-                  _matchOverKey = "battleError.matchOver",
+                  _matchOverKey = "battleError.matchOver", _roomGoneKey = "battleError.roomGone",
                   _disconnectedKey = "battleError.disconnected";
-  FIELDS(_quitButton, _reconnectButton, _reconnectLoading, _text, _reconnectionTimedOutKey,
-         _matchOverKey, _disconnectedKey)
+  FIELDS(_quitButton, _homeButton, _reconnectButton, _reconnectLoading, _text,
+         _reconnectionTimedOutKey, _matchOverKey, _roomGoneKey, _disconnectedKey)
 };

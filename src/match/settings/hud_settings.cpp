@@ -1,4 +1,5 @@
 // The settings panel, spectating, the layers around the kill camera, and a lost connection.
+#include "app/session.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "engine/canvas/canvas.h"
@@ -79,11 +80,35 @@ void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool 
     _errorPopup->SetActive(false);
   } else if (previous == ClientStatus::Connected && canShowError) {
     _hasLostLine = true;
-    if (!_errorPopup->ActiveSelf()) Audio().PlayPopUpOpen();
-    DestroyGiveUp();
-    _errorPopup->SetActive(true);
+    Stop("Line");
+    Start("Line", WinBackLine());
   }
   _errorPopup->Setup(Session().ClientState());
+}
+
+// A line that was only frozen is back before the player has to read anything.
+Routine GameHud::WinBackLine() {
+  constexpr double kPatience = 1.5, kLeastPause = 2;
+  const ClientState& state = Session().ClientState();
+  const RealTime lostAt = Time::Real();
+  RealTime nextTry = lostAt;
+  while (true) {
+    co_await NextFrame{};  // The session is still closing the old line when this starts.
+    if (!_playing || state.Status() == ClientStatus::Connected) co_return;
+    const bool canReconnect = state.CanReconnect() && !(App::IsValid() && App::UserKicked());
+    if (!canReconnect || Time::Real() - lostAt > kPatience) ShowErrorPopup();
+    if (!canReconnect) co_return;
+    if (state.Status() != ClientStatus::Disconnected || Time::Real() < nextTry) continue;
+    nextTry = Time::Real() + kLeastPause;
+    ReconnectGame();
+  }
+}
+
+void GameHud::ShowErrorPopup() {
+  if (_errorPopup->ActiveSelf()) return;
+  Audio().PlayPopUpOpen();
+  DestroyGiveUp();
+  _errorPopup->SetActive(true);
 }
 
 void GameHud::ReconnectGame() { Session().Reconnect(); }

@@ -147,9 +147,9 @@ TEST_F(LastBattleTest, IsAnnouncedOnceWhileItMayRunAndForgottenOnWithdrawing) {
   settings.SetString(record.GetLastBattleHostKey(), host);
   settings.SetInt(record.GetLastBattlePortKey(), port);
   settings.SetString(record.GetLastBattleTimestampKey(), start);
-  for (int i = 0; i < 2; ++i) App::MenusLoaded().Raise(App::MenusScreen::Garage);
   std::vector<std::string> told;
   record.BattleReconnectEvent.Bind(&record, [&](const std::string& at) { told.push_back(at); });
+  App::MenusLoaded().Raise(App::MenusScreen::Garage);
   Frames(3);
   EXPECT_EQ(told, std::vector{fmt::format("{}:{}", host, port)});
   PassTime(TimeSpan::FromSeconds(settings.GetInt(record.GetLastBattleSecsDurationKey())));

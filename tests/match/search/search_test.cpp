@@ -18,6 +18,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "social/teams/lobby/leave_group.h"
 #include "support/core/content_host.h"
+#include "support/game/dead_air.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
@@ -32,6 +33,7 @@ class SearchTest : public AppTest {
   enum class OnTop { LevelSelection, Waiting, Error, Captcha, ModeSelection };
 
   SearchTest() {
+    world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
     SignInAs({.battles = 8});
     Play(1);
   }
@@ -39,7 +41,7 @@ class SearchTest : public AppTest {
   static StartBattleController& Launcher() { return App::Get<StartBattleController>(); }
   static bool IsJoining() { return Session().ClientConnection() != nullptr; }
 
-  // Nobody listens at this port, so the client stays at the room's door.
+  // Nobody answers there, so the client stays at the room's door.
   Json RoomPush() const {
     return Json::Object{{"action", Json::Object{{"host", "127.0.0.1"},
                                                 {"port", 9},

@@ -1,7 +1,7 @@
 #include "core/analytics/services/recorder.h"
 #include "engine/canvas/controls/button.h"
-#include "engine/netplay/enet_link.h"
 #include "platform/localization/localization_key.h"
+#include "support/game/dead_air.h"
 #include "support/game/hud_test.h"
 
 namespace {
@@ -10,6 +10,7 @@ using enum ClientState::StatusType;
 
 struct LostConnectionTest : HudTest {
   LostConnectionTest() {
+    world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
     BuildHud().SetGameRules({GameMode::FreeForAll, 180, 0});
     Steps();
     state.Started = true;
@@ -23,20 +24,24 @@ struct LostConnectionTest : HudTest {
   Analytics::Recorder& recorder = Analytics::Recorder::Install();
 };
 
-TEST_F(LostConnectionTest, ThePopupFollowsTheConnectionUntilItIsBack) {
-  state.Error.code = LinkError::kTimedOut;
+TEST_F(LostConnectionTest, ThePopupComesOnlyIfTheLineStaysAwayAndFollowsItFromThen) {
   state.SetStatus(Disconnected);
-  Picture("disconnected");
-  EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_reconnectButton"));
-  EXPECT_EQ(ui.TextOf(hud, "_errorPopup/_text"),
-            LocalizationKey("battleError.disconnected").GetLocalized());
-  state.SetStatus(Reconnecting);
+  StepFor(1);
+  EXPECT_EQ(state.Status(), Reconnecting);
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
+  StepFor(1);
+  Picture("reconnecting");
   EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_reconnectLoading"));
   EXPECT_FALSE(ui.Get<Button>(hud, "_errorPopup/_reconnectButton").Interactable());
+
   state.Error.code = TankNetworkManager::ErrorReconnectionTimeout;
+  state.ReconnectionToken.clear();
   state.SetStatus(Disconnected);
+  Picture("place_given_up");
   EXPECT_EQ(ui.TextOf(hud, "_errorPopup/_text"),
             LocalizationKey("battleError.timedOut").GetLocalized());
+  EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_homeButton"));
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup/_reconnectButton"));
   state.SetStatus(Reconnecting);
   state.SetStatus(Connected);
   EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
@@ -47,6 +52,7 @@ TEST_F(LostConnectionTest, ThePopupFollowsTheConnectionUntilItIsBack) {
 TEST_F(LostConnectionTest, ADropAfterTheEndIsNoNews) {
   hud->ShowTimeOut();
   state.SetStatus(Disconnected);
+  StepFor(2);
   EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
   EXPECT_EQ(Recorded("MatchDisconnected"), 0);
 }

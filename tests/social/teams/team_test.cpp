@@ -448,6 +448,20 @@ TEST_F(LeavingASquad, AsItStartsLeavesThePlayerBehindAndCostsNothing) {
   EXPECT_EQ(server->Player(kPlayer)["energy"], energy);
 }
 
+TEST_F(LeavingASquad, IsNotDoneByLosingTheLineInItsBattle) {
+  StartSquad();
+  ASSERT_TRUE(PlayWithRooms([] { return Session().LocalController() && !App::ChangingScene(); }));
+  client.Disconnect();
+  ASSERT_TRUE(AwaitPeer([this] {
+    bool isOnline = true;
+    server->Transact([&](LocalServer::Transaction& now) { isOnline = now.host.isOnline(kPlayer); });
+    return !isOnline;
+  }));
+  PassTime(TimeSpan::FromSeconds(40));
+  world.FindFirst<GameHud>()->Exit();
+  EXPECT_TRUE(PlayWithRooms([this] { return Profile().HasParty(); }));
+}
+
 struct LeavingASquadForABattle : LeavingASquad, testing::WithParamInterface<bool> {};
 
 TEST_P(LeavingASquadForABattle, LeadsIntoThatOne) {

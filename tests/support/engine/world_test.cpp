@@ -56,7 +56,7 @@ void WorldTest::MoveIn(DateTime date) {
 }
 
 void WorldTest::RenewWorld() {
-  const DateTime date = Time::Device().Utc();
+  const DateTime date = world.clock.Device().Utc();
   std::destroy_at(&world);
   std::construct_at(&world);
   MoveIn(date);

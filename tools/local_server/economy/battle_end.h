@@ -27,8 +27,8 @@ struct BattleEnd {
   UniqueId battleId;
   Seating seating;
 
-  // What the battle has added to the player's score and coins, and where he stood before it.
-  int score = 0, coins = 0;
+  // What the battle has added to the player's score and currencies, and where he stood before it.
+  int score = 0, coins = 0, gems = 0, techPoints = 0;
   UniqueId levelBefore, rankBefore;
   // His client was gone by then. So it reports nothing of this battle to the missions.
   bool isUnseen = false;

@@ -214,12 +214,15 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
   battle.rankBefore = user.rankId;
   const auto& leagues = Catalogue::Current().leagues;
   const LeagueData& league = *leagues.Get(user.leagueId, leagues[0]);
-  const int coinsBefore = user.softCurrency;
+  const int coinsBefore = user.softCurrency, pointsBefore = user.techTreePoints;
   if (mode.GameMode() != GameMode::IntegralWar) PayCurrencies(ledger, mode, league, results);
   battle.coins = user.softCurrency - coinsBefore;
+  battle.techPoints = user.techTreePoints - pointsBefore;
   PayTokens(user, mode, results);
+  const int gemsBefore = user.hardCurrency;
   ReturnEntryOfDraw(user, battle);
   Ledger::Add(user.hardCurrency, Count(results, "hardPacks") * league.RewardDropHard());
+  battle.gems = user.hardCurrency - gemsBefore;
   ledger.Apply(EnergyChange(false, Count(results, "gasPacks") * league.RewardDropGas()));
 
   const int score =

@@ -45,8 +45,16 @@ int16_t RefusalOf(const NetworkResponseMessage<ConnectionResponse>& answer) {
 }  // namespace
 
 void TankNetworkManager::Connect(const std::string& host, int port) {
+  // A new battle takes precedence over the question whether to return to the last one.
+  if (_comeback == Comeback::Asking) StopClient();
   if (ClientConnection() || IsServerActive())
     return Log::Error("Client is already connected or connecting");
+  ForgetLastMatch(host, port);
+  Analytics::ConnectRoom(host, std::to_string(port));
+  Dial();
+}
+
+void TankNetworkManager::ForgetLastMatch(const std::string& host, int port) {
   StopAll();
   _offlineMode = false;
   _clientState = std::make_shared<::ClientState>();
@@ -55,8 +63,6 @@ void TankNetworkManager::Connect(const std::string& host, int port) {
   ForgetParticipants();
   _networkAddress = host;
   _networkPort = port;
-  Analytics::ConnectRoom(host, std::to_string(port));
-  Dial();
 }
 
 void TankNetworkManager::Reconnect() {
@@ -164,7 +170,15 @@ void TankNetworkManager::OnClientReconnectionResult(const JoinAnswer& answer) {
     return StopClient();
   }
   _clientState->SetStatus(StatusType::Connected);
+  if (_comeback == Comeback::Asking) {
+    _matchInfo = answer.Data->matchInfo;
+    return;
+  }
   SetupMatch(*answer.Data->matchInfo);
+  AddRejoiningPlayer();
+}
+
+void TankNetworkManager::AddRejoiningPlayer() {
   NetworkWriter proof;
   proof.Write(RejoinMessage{.token = _clientState->ReconnectionToken});
   AddPlayer(proof.Bytes());
@@ -190,12 +204,13 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   // A room closes after its match, or when all players have left. Then nobody refuses the rejoin.
   if (_clientState->Status() == StatusType::Reconnecting) {
     const double away = (Time::Device().Utc() - _lostAt).TotalSeconds();
-    const bool isOver = away > Service<LostMatch>().secondsLeft;
-    if (isOver || away > kPlaceKeptSeconds) {
-      _clientState->Error = {ErrorType::Error,
-                             isOver ? ErrorMatchNotReady : ErrorReconnectionTimeout};
-      _clientState->ReconnectionToken.clear();
-    }
+    const bool isOver = away > Service<LostMatch>().secondsLeft,
+               isGone = error.code == LinkError::kRefused;
+    if (isOver)
+      _clientState->Error = {ErrorType::Error, ErrorMatchNotReady};
+    else if (away > kPlaceKeptSeconds && !isGone)
+      _clientState->Error = {ErrorType::Error, ErrorReconnectionTimeout};
+    if (isOver || isGone || away > kPlaceKeptSeconds) _clientState->ReconnectionToken.clear();
   }
   StopClient();
   ConnectToServerResultEvent.Raise(false, code);
@@ -204,6 +219,7 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
 void TankNetworkManager::OnStopClient() {
   CancelInvoke(kTimeout);
   _pauseTime.reset();
+  _comeback = Comeback::None;
   if (_clientState->Status() == StatusType::Connected) {
     _lostAt = LastHeard();
     // A client's clock stands at zero, and nothing rolls, until the first record has come.

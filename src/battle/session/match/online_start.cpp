@@ -59,7 +59,9 @@ Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPt
     Hud().ShowAccoladeRoutine(KillAccolades::BattleObjective, 0, play->BattleObjectiveMessage(), 0);
 
   Ready();
-  if (!SpectatorMode)
+  if (std::exchange(_comeback, Comeback::None) == Comeback::Entering)
+    AddRejoiningPlayer();
+  else if (!SpectatorMode)
     AddPlayer();
   else if (auto* spectator = World::Current().FindFirst<SpectatorController>())
     spectator->InitSpectator();
@@ -67,9 +69,14 @@ Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPt
 }
 
 void TankNetworkManager::RegisterEntries(const ::PlayData& play) {
-  if (const Def<TournamentData> tournament = Tournament()) CountTournamentMatch(*tournament);
+  const bool isPaid = _clientState->Started;  // By an earlier run of the program.
+  User::LocalProfile& player = *User::LocalProfile::Current();
+  const int gems = player.HardCurrency();
+  const Def<TournamentData> tournament = Tournament();
+  if (tournament && !isPaid) CountTournamentMatch(*tournament);
   BountyWarChampionshipEntry = BattleHost::Current().RegisterPlayerBountyWarScore(play.Mode());
   ChampionshipEntry = BattleHost::Current().RegisterPlayerScore(play.Mode());
+  if (isPaid) player.SetHardCurrency(gems);  // A retry was paid for when the match began.
 }
 
 void TankNetworkManager::SetModeText(const ::PlayData& play) {

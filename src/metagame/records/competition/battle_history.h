@@ -29,10 +29,13 @@ struct PastMatchResult {
 };
 
 struct PastBattle {
-  UniqueId modeId, mapId;
+  UniqueId battleId, modeId, mapId;
   PastMatchResult matchResults;
   DateTime matchEndDate;
-  FIELDS(modeId, mapId, matchResults, matchEndDate)
+  // What it has paid to the player who asks.
+  int softCurrency = 0, hardCurrency = 0, techTreePoints = 0, score = 0;
+  FIELDS(battleId, modeId, mapId, matchResults, matchEndDate, softCurrency, hardCurrency,
+         techTreePoints, score)
 };
 
 struct UserBattleHistory {

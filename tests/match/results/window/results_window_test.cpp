@@ -21,6 +21,7 @@
 #include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
+#include "support/game/dead_air.h"
 #include "support/game/holdings.h"
 #include "support/game/pay_sheet.h"
 #include "support/ui/ui_driver.h"
@@ -175,6 +176,7 @@ TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
   SignInAs({.battles = 9});
   const int battles = Profile().Stats().Battles;
   Enter("FreeForAll");
+  world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
   InRoom([] {
     const ConnectionPtr connection = Session().ValidPlayerControllers().front()->Owner();
     connection->Disconnect();
@@ -183,9 +185,10 @@ TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
   });
   ASSERT_TRUE(PlayWithRooms(
       [&] { return server->Player(kPlayer)["totalBattles"].AsInt() == battles + 1; }));
-  AwaitPart("_errorPopup/_quitButton");
+  world.Provide<engine::Dialer>(std::make_shared<engine::Dialer>());
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_homeButton"); }));
   PlayFor(1);
-  Tap("_errorPopup/_quitButton");
+  Tap("_errorPopup/_homeButton");
   ExpectAgreementInGarage();
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
   EXPECT_TRUE(PlayUntil([] {

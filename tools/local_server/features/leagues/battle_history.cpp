@@ -22,11 +22,16 @@ void KeepBattle(Ledger& ledger, const BattleEnd& battle) {
   if (battle.IsOffline() || !battle.scoreboard.IsObject()) return;
   auto& kept = ledger.State<LastBattles>().battleHistories;
   kept.insert(kept.begin(),
-              {.modeId = battle.mode.UniqueId(),
+              {.battleId = battle.battleId,
+               .modeId = battle.mode.UniqueId(),
                .mapId = IdOf(battle.play),
                .matchResults = FromJson<HandlerResponses::PastMatchResult>(battle.scoreboard)
                                    .value_or(HandlerResponses::PastMatchResult()),
-               .matchEndDate = ledger.now});
+               .matchEndDate = ledger.now,
+               .softCurrency = battle.coins,
+               .hardCurrency = battle.gems,
+               .techTreePoints = battle.techPoints,
+               .score = battle.score});
   if (kept.size() > kBattlesKept) kept.resize(kBattlesKept);
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t kFewestMates = 2;
 // In seconds.
-constexpr double kToGetReady = 3, kToJoin = 12, kToStart = 5, kGrace = 20;
+constexpr double kToGetReady = 3, kToJoin = 12, kToStart = 5, kGrace = 20, kGraceAfterBattle = 60;
 
 struct ClanParty {
   UniqueId id, clanId, modeId;
@@ -269,17 +269,32 @@ const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(Create
                                                      {"getPartiesForClan", GetParties},
                                                      {"getRoomServer", Once(GetRoomServer)}});
 
+// Who is lost in a battle may still return into it.
 const Timer kLost("parties.lost", [](Transaction& transaction, const Json& arguments) {
   const UniqueId player = IdIn(arguments["player"]);
-  if (!transaction.host.isOnline(player)) LeaveParty(transaction, player);
+  const ClanParty* party = PartyOfPlayer(transaction, player);
+  if (party && !IsAway(*party, player) && !transaction.host.isOnline(player))
+    LeaveParty(transaction, player);
 });
-void ExpectBack(Transaction& transaction, UniqueId player) {
-  kLost.Set(transaction, transaction.now.AddSeconds(kGrace), Json::Object{{"player", player}});
+void ExpectBack(Transaction& transaction, UniqueId player, double seconds = kGrace) {
+  kLost.Set(transaction, transaction.now.AddSeconds(seconds), Json::Object{{"player", player}});
 }
 
-// Whoever was there when the server ended may not come back.
+void ExpectFromBattle(Ledger& ledger) {
+  const UniqueId player = ledger.user.id;
+  ClanParty* party = PartyOfPlayer(ledger.transaction, player);
+  if (!party || ledger.transaction.host.isOnline(player)) return;
+  std::erase(party->away, player);
+  ExpectBack(ledger.transaction, player, kGraceAfterBattle);
+}
+const OnBattleEnd kAfterBattle([](Ledger& ledger, const BattleEnd&) { ExpectFromBattle(ledger); });
+const OnBattleLeft kAfterLoss([](Ledger& ledger, const Seating&) { ExpectFromBattle(ledger); });
+const OnEntryReturned kOnTheWay([](Ledger& ledger, const Json&) { ExpectFromBattle(ledger); });
+
+// Whoever was there when the server ended may not come back. All battles ended with it.
 const OnServerStart kExpectAll([](Transaction& transaction) {
-  for (const ClanParty& party : transaction.Shared<ClanParties>().all) {
+  for (ClanParty& party : transaction.Shared<ClanParties>().all) {
+    party.away.clear();
     for (const Mate& mate : party.mates)
       if (!IsMadeUp(mate.player)) ExpectBack(transaction, mate.player);
   }
