@@ -23,7 +23,7 @@ HandlerResponses::Metagame::EventData* KillTaskData();
 const std::shared_ptr<HandlerResponses::Metagame::CheckInResult>& CheckInResult();
 void SetCheckInResult(std::shared_ptr<HandlerResponses::Metagame::CheckInResult> result);
 Event<>& CheckInResultUpdated();
-// Despite its name it is about `CheckInResult`: there is one, and it is switched off.
+// Despite its name, this is about `CheckInResult`: true if there is one and it is switched off.
 bool DailyCheckInDisable();
 
 // Null also for one that is switched off.

@@ -78,7 +78,8 @@ void BountyWarButton::Step() {
     SetCanShow(false);
 }
 
-// The stages are those of the championship's button. Between the rounds, the last one stays.
+// Uses the same stages as the championship's button. Between the rounds, the button keeps showing
+// the last stage.
 void BountyWarButton::UpdatePlayerBountyWarTimer(const ChampionshipEntryData& entry) {
   using enum ChampionshipPhase;
   SetCanShow(true);

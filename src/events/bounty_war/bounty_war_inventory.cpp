@@ -74,7 +74,7 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
   _exchangeButton->SetActive(!isAmmo && exchanges);
 }
 
-// A piece that is elsewhere moves here, and what was here is taken off.
+// If the piece is in another slot, it moves to this one. The piece that was here is taken off.
 void BountyWarItem::OnEquipClick() {
   ui::Sounds().PlaySideBarButtons();
   const auto war = App::ChampionshipManager().BountyWarChampionship();

@@ -17,7 +17,7 @@ class BountyWarJoinMatchWindow final : public EventJoinMatchWindow {
   FIELDS_AND(EventJoinMatchWindow, _titleText, _commanderName, _commander)
 };
 
-// Asks a player who takes nothing of the war's store along whether that is meant.
+// Asks a player who has equipped nothing from the war's store whether he wants to fight without it.
 class BountyWarBattleTipPopup final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;

@@ -211,7 +211,7 @@ void ChampionshipData::InitBattleInfos() {
                                     BountyItemType::Card, BountyItemType::Drone}) {
     if (CleanSlots(type)) SendSlots(type);
   }
-  // Once for each record: an answer may come back without them.
+  // Sent only once for each record, because the answer may come back without the skills.
   if (needsTechs && !std::exchange(_hasSentTechs, true)) InitNormalEquipTechs();
 }
 

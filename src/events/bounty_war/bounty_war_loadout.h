@@ -1,5 +1,5 @@
-// What a bounty war lends and sells, and what its loadout is made of. The loadout's own members are
-// those of `ChampionshipData`.
+// What a bounty war lends and sells, and the parts of its loadout. The functions of the loadout
+// itself are members of `ChampionshipData`.
 #pragma once
 
 #include <array>

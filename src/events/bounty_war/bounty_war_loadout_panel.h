@@ -1,5 +1,5 @@
-// What stands beside the bounty war's store and beside the player's stock: the tanks that the war
-// lends, or the slots for cards or shells. The chosen slot is the one that gets a piece.
+// The panel beside the bounty war's store and inventory. It shows the tanks that the war lends, or
+// the slots for cards or ammunition. A new item goes into the selected slot.
 #pragma once
 
 #include "events/championship/championship_data.h"

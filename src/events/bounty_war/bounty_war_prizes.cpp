@@ -60,7 +60,7 @@ std::vector<RewardItemData> BountyWar::PrizeItems(const ChampionshipRewardData& 
   for (const auto& decal : prize.decals) add(decal, ItemType::Painting, 1);
   add({}, ItemType::SoftCurrency, prize.soft);
   add({}, ItemType::TankShredCurrency, prize.tankShredCurrency);
-  // A chest is known by its definition.
+  // The item type has no meaning for a chest, which is recognised by its definition.
   for (const auto& chest : prize.chests) add(chest, ItemType::SoftCurrency, 1);
   if (!prize.ammo.empty()) {
     const int total = std::accumulate(prize.ammo.begin(), prize.ammo.end(), 0,

@@ -12,10 +12,11 @@
 
 namespace BountyWar {
 
-// Of the places 1 to 3.
+// The colours of the places 1 to 3.
 inline constexpr Color kMedals[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
 
-// A bracket that is followed by one at least two places lower opens a range, which that one closes.
+// Each pair is a range of places. If the next bracket is at least two places lower, it forms a
+// range together with this one.
 using BracketPair = std::pair<ChampionshipRewardData, ChampionshipRewardData>;
 std::vector<BracketPair> GetRewards(const std::vector<ChampionshipRewardData>& rewards);
 
@@ -60,11 +61,12 @@ class BountyWarRewardCellView final : public ui::Cell {
   Ref<Text> _rankText;
   Ref<SceneObject> _own, _effectLight;
   Ref<BountyWarPrizeTiles> _prize;
-  Ref<Button> _See, _seeDecal;  // On the player's own tank.
+  Ref<Button> _See, _seeDecal;  // These preview the prize on the player's own tank.
   FIELDS_AND(ListCell, _medal, _rankText, _own, _effectLight, _prize, _See, _seeDecal)
 };
 
-// All prizes of a bounty war. A finalist who wins one below the medals sees his own at the foot.
+// All prizes of a bounty war. If a finalist wins a prize below the medals, his own prize is shown
+// at the bottom.
 class BountyWarRewardDisplayPopup final : public GameScreen::Window {
  public:
   void Show() override;

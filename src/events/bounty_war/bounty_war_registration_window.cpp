@@ -184,7 +184,7 @@ void BountyWarRegistrationWindow::ShowStage(const Stage& stage, int players) {
     _playerCountText->SetText(LocalizationKey("championship.players").GetLocalized(players));
   if (_shownStage == stage) return;
   _shownStage = stage;
-  // Only while a round runs there is something to fight for.
+  // Outside a running round, the button only shows the standings.
   const bool fights =
       std::string_view(stage.title) == "qualifier" ||
       (std::string_view(stage.title) == "running" &&

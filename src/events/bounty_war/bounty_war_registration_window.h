@@ -14,7 +14,7 @@ class PriceButton;
 // here, and later goes on to the battles.
 class BountyWarRegistrationWindow final : public GameScreen::Window, public ITopBarPage {
  public:
-  // With less time left for the sign-up, the player is asked by a clock.
+  // If fewer minutes than this are left for the sign-up, the question shows a countdown.
   static constexpr int MINUTES_TO_ALERT = 60;
 
   // Shows the page, or the results of a war that is over for the player.

@@ -53,8 +53,9 @@ void PayForSuit(ChampionshipData& war, const BountyWarExtendData& store, UniqueI
 
 }  // namespace
 
-// While other changes are under way, an answer does not know of them yet. So the last one counts,
-// but for the stock, which only the server changes.
+// If several changes are under way, the earlier answers don't contain the later changes. So only
+// the last answer replaces the loadout. The stock is always taken over, because only the server
+// changes it.
 void ChampionshipManager::TakeLoadout(
     UniqueId championshipId,
     const std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo>& answer) {
@@ -107,7 +108,7 @@ void ChampionshipManager::BountyWarEquipSuit(HandlerResponses::BountyItemType ki
   Start(EquipSuitTask(kind, championshipId, itemIds));
 }
 
-// A refused change stays as it is here until the next refresh.
+// If the server refuses the change, the client keeps it until the next refresh.
 Routine ChampionshipManager::EquipSuitTask(HandlerResponses::BountyItemType kind,
                                            UniqueId championshipId, std::vector<UniqueId> itemIds) {
   ++_loadoutRequests;

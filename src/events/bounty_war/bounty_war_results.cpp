@@ -166,7 +166,7 @@ void BountyWarFinalRankingWindow::CollectReward() {
   App::ChampionshipManager().ClaimChampionshipRewards(war);
 }
 
-// The manager books the prizes.
+// Shows the prizes, which the manager has already booked.
 void BountyWarFinalRankingWindow::RewardClaimed(
     UniqueId championshipId, const HandlerResponses::ChampionshipClaimResult& result) {
   if (!App::ChampionshipManager().IsBountyWar(championshipId)) return;
@@ -184,7 +184,7 @@ void BountyWarFinalRankingWindow::FailedToClaim(UniqueId championshipId) {
   App::ScreenManager()->Close(this);
 }
 
-// A war with fewer players leaves dashes.
+// If the war has fewer than three players, the other places show dashes.
 void BountyWarFinalResultComplexItem::Setup() {
   const std::vector<UniqueId> players = RankedPlayers();
   for (int i = 0; i < std::ssize(_rankingCells); ++i) {
@@ -263,7 +263,7 @@ void BountyWarHistoryRankingPopup::Show() {
   Refresh();
 }
 
-// A player whose card is missing leaves a gap.
+// Players without a public card are left out, but the places of the others don't change.
 void BountyWarHistoryRankingPopup::Refresh() {
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto war = championships.BountyWarChampionship();

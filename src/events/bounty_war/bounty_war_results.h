@@ -21,7 +21,7 @@ class BountyWarFinalRankingCell final : public ui::Cell {
  public:
   // Without a score it shows none.
   void Setup(const HandlerResponses::PlayerInfoInRank* info, int rank, std::optional<int> score);
-  // Below the prizes, or with `promoted` false not in the finals at all.
+  // For a player below the prizes. With `promoted` false, the player has not reached the final.
   void SetupWithoutPrize(const HandlerResponses::PlayerInfoInRank* info, int rank, int score,
                          bool promoted);
   void SetRewards(const ChampionshipRewardData& prize);
@@ -91,7 +91,7 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   void RefreshData();
   void UpdateLocalPlayerInfo();
 
-  // The places below the best three. Those come first, as place 1.
+  // The places below the best three. The best three share one row, which is stored as place 1.
   ui::BoundList<int> _ranking;
 
   Ref<ListView> _scroller;

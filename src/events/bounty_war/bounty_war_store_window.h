@@ -29,7 +29,7 @@ class BountyWarStoreWindow final : public GameScreen::Window, public ITopBarPage
   void ShowRules() override;
 
  private:
-  // What is put into its slot when its purchase has succeeded.
+  // A suit that is being bought, and the slot that will get it.
   struct BuyCompletedEquip {
     BountyWar::Suit suit;
     int slot = 0;

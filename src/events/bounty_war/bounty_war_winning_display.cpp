@@ -11,7 +11,7 @@
 
 REGISTER_COMPONENT(BountyWarWinningDisplay);
 
-// A name never wraps.
+// The rows are compact, so that names are not wrapped.
 void BountyWarWinningDisplay::UpdateScores(std::span<ScorePlayerData* const> scores) {
   for (size_t place = 0; place < _playerInfos.size(); ++place) {
     BattlePlayerInfo& row = *_playerInfos[place];

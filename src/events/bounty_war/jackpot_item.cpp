@@ -46,7 +46,8 @@ void JackpotItem::SetNumber(int value) {
   if (value != _toNumber) Change(_curNumber, value);
 }
 
-// Small changes are not worth a roll. A war with a smaller pool starts anew.
+// Small increases are not shown. If the pool is smaller than before, it belongs to another war and
+// is shown as it is.
 void JackpotItem::DelaySetUp() {
   int& shown = App::ChampionshipManager().BountWarRewardHard;
   if (newValue - shown >= 0 && newValue - shown < kLeastChange)
@@ -83,7 +84,7 @@ Routine JackpotItem::DoJumpNumber() {
   }
   _isJumping = false;
   if (OnComplete) OnComplete();
-  // A pool that has come meanwhile.
+  // The pool may have changed during the animation.
   if (targetValue != newValue) RefreshCostPool(targetValue);
 }
 

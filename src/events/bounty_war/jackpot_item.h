@@ -10,7 +10,7 @@ class JackpotItem final : public ui::Widget {
  public:
   static constexpr int MaxAmount = 999'999;
 
-  // Rolls there a moment after the counter has come into sight.
+  // Rolls to this number, a moment after the counter has become visible.
   void Setup(int costPool);
   int Number() const { return _toNumber; }
   void SetNumber(int value);

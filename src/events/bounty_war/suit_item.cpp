@@ -241,7 +241,7 @@ void SuitItem::Buy() {
   if (_store->BuySuit(*war, _data)) _buyButton->SetInteractable(false);
 }
 
-// The toast follows only what has happened.
+// The toast is shown only if an item has really been equipped.
 void SuitItem::OnEquipClick() {
   ui::Sounds().PlaySideBarButtons();
   const auto war = War();

@@ -54,7 +54,8 @@ class SuitItem final : public ui::Cell {
   void OnEquipClick();
   void OnUnequipClick();
   std::shared_ptr<ChampionshipData> War() const;
-  // A held piece that is in no slot. Cards are counted, so one stack can always be moved.
+  // An item that the player owns and that is in no slot. A stack of cards can always be moved,
+  // because cards are only counted.
   UniqueId Spare(const ChampionshipData& war, const BountyWar::Piece& piece) const;
   Action ActionFor(const ChampionshipData& war) const;
 

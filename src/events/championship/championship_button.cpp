@@ -82,7 +82,7 @@ void ChampionshipButton::Step() {
     SetCanShow(false);
 }
 
-// Between the rounds, the last stage stays.
+// Between the rounds, the button keeps showing the last stage.
 void ChampionshipButton::UpdatePlayerChampionshipTimer(const ChampionshipEntryData& entry) {
   using enum ChampionshipStage;
   using enum ChampionshipPhase;

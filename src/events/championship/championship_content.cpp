@@ -135,7 +135,8 @@ void ChampionshipContent::StartBountyWarChampionshipBattle(
                                });
 }
 
-// Now and then, a player who takes nothing of the war's store along is asked whether that is meant.
+// From time to time, asks a player who has equipped nothing from the war's store whether he wants
+// to fight without it.
 void ChampionshipContent::CombatReadinessTips(bool showHistory,
                                               const ChampionshipData& championship) {
   const auto info =

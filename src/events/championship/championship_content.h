@@ -20,15 +20,15 @@ class ChampionshipContent final : public ui::Widget {
   void SelectPrizes() { SelectPanel(ChampionshipContentPanel::Prizes); }
   void SelectRules() { SelectPanel(ChampionshipContentPanel::Rules); }
 
-  // Each checks what the player takes along, and then searches. With all matches played, `true`
-  // first shows them, with the offer of a retry; `false` starts that retry.
+  // These check the player's equipment, and then search for a battle. If all matches have been
+  // played, `true` first shows them and offers a retry, and `false` starts the retry at once.
   void StartChampionshipBattle(bool shouldShowBattleHistoryIfPlayedAllMatches);
   void StartBountyWarChampionshipBattle(bool shouldShowBattleHistoryIfPlayedAllMatches);
   // Skips the question whether the player is ready.
   void GoToBattleForBountyWar(bool shouldShowBattleHistoryIfPlayedAllMatches);
   void ShowQuickTankPopup(int tier);
 
-  // The caller has chosen the championship.
+  // These show the prizes of the selected championship.
   void OpenRewardDisplayPopup();
   void OpenBountyWarRewardDisplayPopup();
 

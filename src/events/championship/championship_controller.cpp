@@ -35,8 +35,9 @@ struct LiveFigures {
 constexpr ChampionshipManager::Kind kKinds[] = {ChampionshipManager::Kind::Championship,
                                                 ChampionshipManager::Kind::BountyWar};
 
-// Of the player's entries, and of what he can still sign up for; nothing once all have ended. The
-// client's idea of the server's time may be a little ahead, so a stage is awaited a second longer.
+// The time until the next stage of any championship that the player has joined or can join; nothing
+// if all have ended. One second is added, because the client's clock may be slightly ahead of the
+// server's.
 std::optional<TimeSpan> TimeToNextStage() {
   std::optional<TimeSpan> next;
   for (const auto kind : kKinds) {
@@ -84,7 +85,8 @@ void ChampionshipController::OnGarageHomeShown() {
   RefreshedRanking();
 }
 
-// A page whose clock has run out must not wait for the next interval.
+// Refreshes as soon as the next stage begins, because an open page would otherwise wait for the
+// next regular refresh.
 void ChampionshipController::AwaitNextStage() {
   CancelInvoke("NextStage");
   if (const auto left = TimeToNextStage())
@@ -179,7 +181,8 @@ void ChampionshipController::ShowFinalRoundPopupFirstTime(Kind kind) {
   }
 }
 
-// It may also wait in the queue, and would come back without a prize.
+// The same window may still be queued. Without removing it, it would open again after the prize has
+// been claimed.
 void ChampionshipController::OpenFinalRanking(Kind kind) {
   const Ref<GameScreen::Window> ranking =
       kind == Kind::BountyWar ? Ref<GameScreen::Window>(ui::Get<BountyWarFinalRankingWindow>())

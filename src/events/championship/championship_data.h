@@ -18,8 +18,8 @@
 class TankItem;
 struct BountyWarExtendData;
 
-// One round of a championship. All times are the server's, and the spans are never negative. A
-// moment that equals an end is still inside.
+// One round of a championship. All dates are in the server's time, and no `TimeSpan` is negative.
+// The end of a period still belongs to it.
 struct ChampionshipRoundData {
   bool Started() const;
   bool Finished() const;
@@ -90,12 +90,13 @@ class ChampionshipData {
   // The best place that wins this pattern or decal; -1 if none does.
   int GetPostionByCustomId(UniqueId customId) const;
 
-  // The rest is the loadout of a bounty war (bounty_war_loadout.cpp). A slot holds the `uniqueId`
-  // of a piece of the stock. Drones, patterns, decals and skills belong to the tank of their slot,
-  // and the slots of the ammunition name its definitions. Every change is sent to the server.
+  // The functions below handle the loadout of a bounty war (bounty_war_loadout.cpp). A slot
+  // contains the `uniqueId` of an item in the stock. Slots for drones, patterns, decals and skills
+  // belong to the tank with the same index. Slots for ammunition contain definition ids instead.
+  // Every change is sent to the server.
   using BountyItemType = HandlerResponses::BountyItemType;
 
-  // The round whose store and loadout count. It rebuilds the loadout.
+  // Sets the round whose store and loadout are used, and rebuilds the loadout.
   void InitRoundType(ChampionshipRoundType round);
   void SetBattleInfo(std::optional<HandlerResponses::ChampionshipExtendBattleInfo> info);
   // What the current round lends and sells; null without one.
@@ -105,9 +106,9 @@ class ChampionshipData {
 
   const std::vector<UniqueId>& Slots(BountyItemType type) const;
   UniqueId InSlot(BountyItemType type, int slot) const;
-  // A refresh replaces the stock. Null for a piece that is gone.
+  // The item with this id in the stock, or null. The pointer is valid until the next refresh.
   const HandlerResponses::BountyStockItem* InStock(UniqueId uniqueId) const;
-  // False when the slot holds another piece, and this one is on a tank already.
+  // Returns false if the slot is occupied and the item is already on another tank.
   bool Equip(BountyItemType type, int slot, UniqueId uniqueId);
   void Unequip(BountyItemType type, int slot);
   // Moves what the target slot holds to the current one.
@@ -143,7 +144,7 @@ class ChampionshipData {
   std::vector<HandlerResponses::ChampionshipRewards> brackets;
   std::vector<ChampionshipRewardData> rewards;
 
-  // Only of a bounty war.
+  // The members below are only set for a bounty war.
   std::optional<HandlerResponses::ChampionshipExtendBattleInfo> battleInfo;
   std::optional<HandlerResponses::ChampionshipLastRank> historyRank;
   std::vector<HandlerResponses::RankBonus> battle;
@@ -163,18 +164,18 @@ class ChampionshipData {
 
 // The stages of an entry, for every clock and caption.
 enum class ChampionshipPhase {
-  Out,       // The first round is settled, and the player has not got through.
-  Through,   // It is settled, and he waits for the second one.
-  Before,    // His round has not started.
-  Running,   // He can fight.
-  Settling,  // His round is over, and its results are not final.
+  Out,       // The player has been eliminated in the first round.
+  Through,   // The player has reached the second round and waits for it.
+  Before,    // The player's round has not started.
+  Running,   // The player can fight.
+  Settling,  // The round is over, but its results are not final.
   Results,   // The second round's results are final.
 };
 
 // The player's group in one round of a championship.
 class ChampionshipEntryData {
  public:
-  // One number for each match, by the players' public ids.
+  // The values of each player's matches, by public id.
   using PerMatch = IdMap<std::vector<int>>;
 
   static constexpr int MaxBountyWarListCount = 200;
@@ -185,8 +186,8 @@ class ChampionshipEntryData {
 
   // A player's place, from 1; `ChampionshipManager::kUnranked` for somebody who is not in it.
   int GetPlayerPosition(UniqueId publicId) const;
-  // Both stay false until the first round is settled. The forms with "Show" tell at any time who
-  // would get through now.
+  // `IsQualified` and `IsDisqualified` are false until the results of the first round are final.
+  // The functions with "Show" use the current ranking instead.
   bool IsQualified(UniqueId publicId) const;
   bool IsDisqualified(UniqueId publicId) const;
   bool IsQualifiedShow(UniqueId publicId) const;
@@ -197,13 +198,13 @@ class ChampionshipEntryData {
   bool PlayerDisqualifiedShow() const;
   bool RankIsIsQualified() const;
   bool RankIsIsQualifiedShow(UniqueId) const { return RankIsIsQualified(); }
-  // Whether a place gets the look of those who get through, or of the winners.
+  // Whether this place is highlighted, because the player there qualifies or wins.
   bool HasHighlight(int rank) const;
 
   bool IsDoubleBattle() const;
   int DoubleCost() const;
 
-  // Sorts the group. The lists may change later without moving anybody.
+  // Sorts the group. Later changes to the lists of matches don't change the ranking.
   void BuildRanking();
 
   // A player's matches; null for somebody who is not in the list.

@@ -54,7 +54,8 @@ bool ChampionshipEntryData::IsDisqualified(UniqueId publicId) const {
   return RankIsIsQualified() && !IsQualified(publicId);
 }
 
-// The middle of an odd group is shown as neither.
+// In a group with an odd number of players, the one in the middle counts neither as qualified nor
+// as disqualified.
 bool ChampionshipEntryData::IsQualifiedShow(UniqueId publicId) const {
   const int bound = std::max(static_cast<int>(std::ssize(ranking)) / 2, 1);
   return round.type == ChampionshipRoundType::Round1 && GetPlayerPosition(publicId) <= bound;
@@ -90,7 +91,8 @@ void ChampionshipEntryData::BuildRanking() {
   const bool isWar = championship && championship->IsBountyWar();
   std::vector<ChampionshipRules::Standing> standings;
   for (const auto& [player, scores] : playerMatches) {
-    // The server lists only the best of a war; another player's place is `ownRank`.
+    // The server lists only the best players of a bounty war. If the local player is not among
+    // them, his place is `ownRank`.
     if (isWar && ownRank > MaxBountyWarListCount && player == LocalId()) continue;
     standings.push_back({player, Sum(&scores), Sum(GetPlayerMatchesKills(player)),
                          Sum(GetPlayerMatchesDeaths(player)), static_cast<int>(scores.size())});

@@ -1,5 +1,4 @@
-// What the championships ask and are asked. The bounty war's own requests are in
-// bounty_war_requests.cpp.
+// The state of the championships, and the questions about it. The requests are in other files.
 #include "events/championship/championship_manager.h"
 
 #include "app/session.h"

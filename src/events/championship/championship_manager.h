@@ -50,7 +50,8 @@ class ChampionshipManager final : public Component {
   // The position of a player who is not in the ranking.
   static constexpr int kUnranked = std::numeric_limits<int>::max();
 
-  // One entry of each kind is used at most. Members in pairs forward to a member with the kind.
+  // The player has at most one entry of each kind. Functions that come in pairs call a shared
+  // function with the kind.
   enum class Kind { Championship, BountyWar };
 
   // Whether each can be opened. Every entry to it stays hidden while this is false.
@@ -148,7 +149,7 @@ class ChampionshipManager final : public Component {
   std::vector<bool> BountyWarPlayerDoubles() const;
   int PlayerScore() const;
   int PlayerBurntScore() const;
-  // The lists of any player in the same group; empty while the local player is not signed up.
+  // The same values for any player in the group; empty if the local player is not signed up.
   std::vector<int> GetPlayerScoresById(UniqueId publicId) const;
   std::vector<int> GetPlayerBountyWarScoresById(UniqueId publicId) const;
   std::vector<int> GetPlayerBurntScoresById(UniqueId publicId) const;
@@ -164,8 +165,9 @@ class ChampionshipManager final : public Component {
   int RetryCost(Kind kind) const;
   int RetryCost() const { return RetryCost(Kind::Championship); }
   int BountyWarRetryCost() const { return RetryCost(Kind::BountyWar); }
-  // A match begins: each gives the entry for which it counts, or null. It takes the next slot of
-  // the player's scores. When all are used, it pays for a retry of the worst one.
+  // Call one of these when a match begins. It returns the entry for which the match counts, or
+  // null. The match takes the next free slot of the player's scores. If all slots are used, the
+  // player pays for a retry of his worst match.
   EntryPtr RegisterPlayerScore(const Def<ModeData>& mode);
   EntryPtr RegisterPlayerBountyWarScore(const Def<ModeData>& mode);
   void UpdatePlayerScore(int score);
@@ -176,7 +178,7 @@ class ChampionshipManager final : public Component {
   void RefreshChampionships();
   void RefreshChampionshipEntry();
   void RefreshRanking();
-  // Takes the entry's price, and gives it back if the server refuses. The callback always comes.
+  // Takes the entry fee, and returns it if the server refuses. `callback` is called in any case.
   void SignUpPlayerInChampionship(ChampionshipPtr championship,
                                   std::function<void()> callback = {});
   void JoinChampionship();

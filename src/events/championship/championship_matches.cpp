@@ -1,5 +1,5 @@
-// The player's matches of a round. While he plays, his own lists in the entry follow at once; the
-// server books the same.
+// The player's matches in a round. The client updates the player's own lists at once, and the
+// server counts the same.
 #include <numeric>
 
 #include "app/session.h"

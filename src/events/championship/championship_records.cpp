@@ -97,7 +97,7 @@ std::shared_ptr<ChampionshipData> ChampionshipRecords::Parse(
     if (const auto found = record.extend.find(round); found != record.extend.end())
       *extend = std::make_shared<BountyWarExtendData>(found->second);
   }
-  data->battleInfo = record.battleInfo;  // The player's entry puts it on the tanks.
+  data->battleInfo = record.battleInfo;  // The loadout is applied with the player's entry.
   return data;
 }
 

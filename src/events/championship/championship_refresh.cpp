@@ -60,7 +60,8 @@ Routine ChampionshipManager::RefreshChampionshipsTask() {
   Log::Info("Refreshed championships");
   ChampionshipsRefreshed.Raise();
   if (!_currentEntrys.empty()) ChampionshipEntryRefreshed.Raise();
-  // Another refresh need not wait for this.
+  // The ranking of the last war is fetched separately, so that the next refresh does not have to
+  // wait for it.
   Stop("HistoryRanking");
   Start("HistoryRanking", RefreshHistoryRankingTask());
 }
@@ -73,9 +74,9 @@ Routine ChampionshipManager::RefreshChampionshipEntryTask() {
   const ChampionshipRoundType before = PlayerRound();
   const size_t entries = _currentEntrys.size();
   TakeEntries(*answer);
-  if (PlayerRound() != before) _playerRankingData.clear();  // The group is another one.
-  // Where the player's part is over, the next championship takes the place of his. Until it has
-  // come, a page would find neither.
+  if (PlayerRound() != before) _playerRankingData.clear();  // The player is in a new group.
+  // If an entry has ended, the next championship must be fetched at once. Otherwise the page would
+  // have nothing to show.
   if (_currentEntrys.size() < entries) {
     RefreshChampionships();
     co_return;

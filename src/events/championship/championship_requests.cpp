@@ -1,4 +1,4 @@
-// Sign-up, prizes, and the notices of who watches the championships.
+// Requests for signing up, for claiming prizes, and for receiving live updates.
 #include "app/menus/claim.h"
 #include "app/overlays.h"
 #include "app/requests/chests.h"
@@ -59,7 +59,8 @@ Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
                             goesOn = App::CommonLocalizedTexts().ProccessingKeys.processing;
       App::HideLoadingScreen((App::HoldsErrorsBack() ? goesOn : failed).GetLocalized());
     });
-    // The server may have booked it although its answer was lost. The new connection tells.
+    // The server may have signed the player up although its answer was lost. The price is returned,
+    // and the reconnect brings the true balance.
     if (App::UserProfile().PublicId() == player) Pay(currency, -price);
     App::ResyncServer();
   } else {

@@ -1,4 +1,4 @@
-// The turn of the day in the seven-day check-in.
+// When the next day of the seven-day check-in begins.
 #pragma once
 
 #include "engine/time/date_time.h"

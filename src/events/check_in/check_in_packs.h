@@ -6,7 +6,7 @@
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 
-// The present cycle's packs: the one at position n is on sale after n check-ins. The list is empty
-// without a cycle, and an unknown pack is empty.
+// The packs of the current cycle. The pack at index n is on sale after n check-ins. The list is
+// empty if no cycle is running. A pack without a definition is null.
 std::vector<Def<PackItemData>> CheckInPacks();
 bool IsCheckInPackBought();

@@ -46,7 +46,7 @@ void CheckInRewardItem::SetChestInfo(const RewardItemData& data) {
 void CheckInRewardItem::SetCashCouponsInfo(const PackCouponData& coupon) {
   _cashContent->SetActive(true);
   _cashAmountText->SetText("+" + coupon.Discount());
-  // Alone, the amount would read as a price.
+  // The text explains the amount, which would otherwise look like a price.
   _tipText->SetText(DayTip("coupon", coupon.Discount()));
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kBattlesBeforeEvent = 5;
 
-// What a player who went into a battle first has yet to be shown.
+// A reward that the player has not seen yet, because he has started a battle first.
 struct UnseenReward {
   UniqueId player;
   CheckInRewardsManager::EventPtr event;
@@ -72,7 +72,8 @@ void CheckInRewardsManager::OnDestroyed() {
 }
 
 void CheckInRewardsManager::Fetch() {
-  // After a change of the account, the menus stay for a moment.
+  // The player may have changed, because the menus stay open for a moment after a change of the
+  // account.
   const UniqueId player = App::UserProfile().Id();
   if (std::exchange(_player, player) != player) _data = nullptr;
   if (App::UserProfile().Stats().Battles <= kBattlesBeforeEvent || !GetConfig().Enabled) return;
@@ -83,7 +84,7 @@ void CheckInRewardsManager::Fetch() {
         if (event && event->reward && player == &App::UserProfile())
           BookEventReward(*player, *event);
         if (!event) {
-          // The server may have paid although the line was lost.
+          // The server may have paid although the connection broke.
           if (!App::IsMetagameConnected()) App::ExpectMissedRewards();
           return;
         }

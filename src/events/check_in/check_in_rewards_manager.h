@@ -31,7 +31,7 @@ class CheckInRewardsManager final : public Component {
   void OnDestroyed() override;
   void OnFetched(const EventPtr& event);
 
-  UniqueId _player;  // Whose calendar it is.
+  UniqueId _player;  // The player to whom the calendar belongs.
   EventPtr _data;
 };
 

@@ -10,8 +10,8 @@ namespace ui {
 class TimerChip;
 }
 
-// The best thing that the reward of such a calendar has, and its caption. A reward with nothing has
-// no caption.
+// The most valuable item of the reward, and its caption. The caption is empty if the reward is
+// empty.
 std::pair<RewardItemData, std::string> CheckInHeadline(
     const HandlerResponses::CheckInReward& reward);
 

@@ -23,7 +23,7 @@ class GashaponButton final : public RightBarButton {
     wheel.GashaponPlayed.Bind(this, &GashaponButton::Refresh);
     wheel.GashaponClaimChest.Bind(this, &GashaponButton::Refresh);
   }
-  // The wheel opens and closes by dates that come without an event.
+  // No event announces that the wheel opens or closes, so this is checked in every frame.
   void Step() override {
     if (CanShow() != App::GashaponManager().IsEnable()) Refresh();
   }
@@ -37,7 +37,7 @@ class GashaponButton final : public RightBarButton {
     const HandlerResponses::GashaponMetadata* data = wheel.Metadata();
     SetCanShow(wheel.IsEnable() && data);
     if (!CanShow()) return;
-    // During the lucky round the page has no free spin. It waits for the end of the round.
+    // During the lucky round, the page offers no free spin. It is available again afterwards.
     const bool lucky = data->isLuck, free = data->isFreeCost && !lucky;
     const HandlerResponses::GashaponConfig& config = data->gashaponConfig;
     _gashaponNew->SetActive(!HasSeenTutorial());

@@ -3,7 +3,7 @@
 #include "metagame/records/events/gashapon.h"
 #include "ui/widget.h"
 
-// A chest on the track beside the wheel, which is paid after so many spins.
+// A chest on the track beside the wheel. The player can claim it after a certain number of spins.
 class GashaponChestNode final : public ui::Widget {
  public:
   using ChestReward = HandlerResponses::GashaponChestReward;

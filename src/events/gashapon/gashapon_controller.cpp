@@ -26,7 +26,7 @@ class GashaponController final : public Component {
       if (auto prize = PrizeIn(push)) App::GashaponManager().AddGashaponPrizeForLuck(*prize);
     });
     App::FollowProfile(this, [this](User::LocalProfile& profile) {
-      // The popup belongs to the player who was signed in when it was queued.
+      // A queued popup must be removed when another player signs in.
       if (const UniqueId player = profile.PublicId(); std::exchange(_player, player) != player)
         if (auto* popup = Windows::NewTicketsPopup.Find())
           App::ScreenManager()->DequeueWindow(popup);
@@ -45,7 +45,7 @@ class GashaponController final : public Component {
   void OnAdded(const User::Inventory::ItemPtr& item) {
     const auto* tickets = dynamic_cast<const RaffleTicketsData::Item*>(item.get());
     if (!tickets || !App::ScreenManager()) return;
-    // Who stands at the wheel sees his tickets there, and needs no way to it.
+    // The page of the wheel already shows the new tickets.
     if (App::ScreenManager()->IsActiveScreen(Screens::Gashapon)) return;
     NewItemPopup& popup = *Windows::NewTicketsPopup;
     popup.Setup(tickets->Data());

@@ -31,14 +31,14 @@ namespace {
 
 constexpr float kReloadSeconds = 1;
 
-// The multiple of a whole lucky wheel stands with its first prize.
+// The lucky wheel's multiple is stored with its first prize.
 float MultipleOf(const HandlerResponses::GashaponConfig& config, int index) {
   const auto& wheels = config.rewardLuckPool;
   if (index < 0 || index >= std::ssize(wheels) || wheels[index].empty()) return 1;
   return wheels[index].front().rewardMultiple;
 }
 
-// The manager's requests are dropped in silence while one of the same kind runs.
+// Only logs a failed request. There is none if a request of the same kind is already running.
 void LogFailure(const Framework::Task<>& request, std::string_view what) {
   if (request.Exception()) Log::Warning("{}: {}", what, request.Exception().Message());
 }
@@ -151,7 +151,7 @@ void GashaponManager::RefreshMetadata() {
       });
 }
 
-// To a player for whom the wheel is closed, the server sends none of its prizes.
+// If the wheel is closed to the player, the server sends an empty list of prizes.
 void GashaponManager::OnMetadata(std::shared_ptr<GashaponMetadata> metadata) {
   _gashaponPrizes.clear();
   _gashaponPrizesFotLuck.clear();
@@ -171,7 +171,7 @@ void GashaponManager::OnMetadata(std::shared_ptr<GashaponMetadata> metadata) {
   GashaponMetadataRefreshed.Raise();
 }
 
-// An event brings other prizes when it begins, and takes them along when it ends.
+// Refreshes when the next event begins or ends, because each event has its own prizes.
 void GashaponManager::AwaitNextTheme() {
   constexpr double kMargin = 1;  // The client's idea of the server's time may be a little ahead.
   DateTime next = DateTime::Max();
@@ -185,7 +185,8 @@ void GashaponManager::AwaitNextTheme() {
   if (next != DateTime::Max()) _nextTheme = Start(RefreshAt(next));
 }
 
-// It looks at the clock, since a computer that has slept is late with everything else.
+// Compares the time every second instead of waiting once, because the computer may have been
+// asleep.
 Routine GashaponManager::RefreshAt(DateTime time) {
   while (App::ServerTime() < time) co_await Seconds{1};
   RefreshMetadata();
@@ -293,8 +294,8 @@ void GashaponManager::NoteLuckySpin() {
   if (_metadata) _metadata->isHasOrder = true;
 }
 
-// The device's clock may be ahead of the server's. Then these are called again after the answer,
-// so the server is asked only now and then.
+// If the device's clock is ahead of the server's, the answer undoes the change and these are called
+// again. `Reload` pauses before each request, so that the server is not asked all the time.
 void GashaponManager::UpdateLuckyOver() {
   if (!_metadata || !_metadata->isLuck) return;
   _metadata->isLuck = false;

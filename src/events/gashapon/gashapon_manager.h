@@ -35,9 +35,9 @@ class GashaponManager final : public Component {
 
   // By how much a lucky spin multiplies its prize: 1 outside the lucky hours.
   float LuckRewardMultiple() const;
-  // The same for the lucky wheel that was used last, whether or not it still runs.
+  // The factor of the last lucky wheel, even if its lucky hours are over.
   float LuckRewardMultipleForAnim() const;
-  // What the above answers while the wheel is closed.
+  // Sets the result of `LuckRewardMultipleForAnim` while the wheel is closed.
   void SetLuckRewardMultipleForAnim(float multiple) { _luckRewardMultipleForAnim = multiple; }
 
   Def<RaffleTicketsData> RaffleTicketsData() const;
@@ -45,7 +45,7 @@ class GashaponManager final : public Component {
   int RaffleTickets() const;
   // Whether this pattern or decal is on the normal wheel.
   bool HasCustomsById(UniqueId id) const;
-  // Whether a chest of the wheel's track waits.
+  // Whether the player can claim a chest of the wheel's track.
   bool HasCanClaimChest() const;
 
   void RefreshMetadata();

@@ -81,7 +81,8 @@ void GashaponWindow::ShowChestProgress(float spins) {
   for (const auto& chest : chests) {
     const float step = static_cast<float>(std::max(chest.target - previous, 1));
     const float share = Clamp01((spins - static_cast<float>(previous)) / step);
-    // The chests stand in the middle of their shares, so the bar ends half a share below the last.
+    // Each chest is in the middle of its part of the bar, so the bar continues for half a part
+    // after the last chest.
     filled += previous == 0 ? share / 2 : share;
     previous = chest.target;
   }
@@ -89,11 +90,11 @@ void GashaponWindow::ShowChestProgress(float spins) {
   _chestSlider->SetFillAmount(filled / static_cast<float>(std::max<size_t>(chests.size(), 1)));
 }
 
-// The manager has booked it.
+// Shows the contents of the chest, which the manager has already booked.
 void GashaponWindow::OnChestClaimed(const HandlerResponses::Email::Annex& annex,
                                     const GashaponManager::ChestContents& contents) {
   if (!_metadata) return;
-  // A page whose theme has ended keeps a record of its own.
+  // If the theme has ended, the page keeps showing its old record, which has to be updated here.
   if (const auto* latest = App::GashaponManager().Metadata())
     _metadata->gashapon = latest->gashapon;
   App::ShowAnnex(Utils::ConvertLocalAnnex(annex), contents);

@@ -108,7 +108,7 @@ void GashaponTurntableItem::PlayTwinkleTwo() {
   ui::Animate(_tile->Object(), "bump");
 }
 
-// The light leaves a tail.
+// The light fades out slowly, so that it leaves a tail.
 void GashaponTurntableItem::PlayTwinkleThree() {
   constexpr float kTail = 0.3f;
   PlayIdle();

@@ -12,7 +12,7 @@ class RewardTile;
 
 namespace Gashapon {
 
-// The headline of a reward with so many times its amount; none for an empty one.
+// The most valuable item of a reward, with its amount multiplied; none for an empty reward.
 std::optional<RewardItemData> PrizeOf(const HandlerResponses::Email::Annex& rewards,
                                       int multiple = 1);
 // The same as a line: "Gems x50", or "Night owl (72h)".
@@ -42,7 +42,8 @@ class GashaponPrizeItem : public ui::Widget {
 class GashaponTurntableItem final : public GashaponPrizeItem {
  public:
   void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
-  // The greeting of the wheel, the prize on which it has stopped, and a cell that it passes.
+  // The animations for the opening of the page, for the prize on which the wheel has stopped, and
+  // for a cell that the light passes.
   void PlayTwinkleOne(float delay);
   void PlayTwinkleTwo();
   void PlayTwinkleThree();

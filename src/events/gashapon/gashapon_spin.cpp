@@ -71,7 +71,7 @@ void GashaponWindow::OnPlayed(const Result& result) {
 }
 
 Routine GashaponWindow::Play(Result result) {
-  // A lucky spin's payment is confirmed over the wheel first.
+  // Waits until the popup that confirms the payment of a lucky spin has closed.
   co_await WaitWhile{[] { return AppRoot::Get().Overlays().processing->ActiveSelf(); }};
   ClearRewardItems();
   const int priority = result.rewards.back().priority;
@@ -139,7 +139,7 @@ Routine GashaponWindow::ShowRewards(Result result) {
   co_await Seconds{kLastSeconds};
 }
 
-// A lucky prize shows its own amount first, and grows to what the player has got.
+// First shows the simple amount of the prize, and then counts up to the multiplied one.
 Routine GashaponWindow::CountLuckyPrize(Reward reward) {
   constexpr float kPause = 0.4f;
   co_await Seconds{kPause};

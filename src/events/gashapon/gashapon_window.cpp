@@ -148,7 +148,7 @@ void GashaponWindow::OnBackKey() {
 void GashaponWindow::OnFrame() {
   if (!_metadata) return;
   RollFeed(Time::DeltaTime());
-  // Nothing may lie over the page, such as what a chest has brought.
+  // The announcement waits until no other window, such as the contents of a chest, covers the page.
   if (_luckyIntroDue && !_running && App::ScreenManager()->IsActiveScreen(Screens::Gashapon) &&
       App::ScreenManager()->CanDismiss() && !Appearing())
     TryChangeLuckyPopup();
@@ -174,7 +174,7 @@ void GashaponWindow::TakeRecord() {
 // After a reconnect, the page goes on with what the server knows.
 void GashaponWindow::OnMetadata() {
   if (!_metadata) return;
-  App::GashaponManager().JoinGashaponBroadcast();  // A new line is not in the feed yet.
+  App::GashaponManager().JoinGashaponBroadcast();  // The new connection must join the feed again.
   if (_running || _mask->ActiveSelf()) return;
   const bool wasLucky = EnableLucky();
   TakeRecord();
@@ -241,7 +241,8 @@ void GashaponWindow::SetButtonInfo() {
   ui::PriceLook once = look(1, config.oneCoupons, config.oneHardCost);
   ui::PriceLook ten = look(10, config.tenCoupons, config.tenHardCost);
   ten.oldAmount = ten.amount + once.amount;
-  // Without tickets for ten, a single price in tickets says nothing about gems.
+  // The player has tickets for one spin, but not for ten. The full price of ten spins must then be
+  // calculated in gems.
   if (static_cast<bool>(ten.icon) != static_cast<bool>(once.icon))
     ten.oldAmount = ten.amount + config.oneHardCost;
   if (_metadata->isFreeCost) once = {.caption = once.caption};
@@ -333,7 +334,8 @@ void GashaponWindow::Spin(bool ten) {
   if (costsNoGems) return StartSpin(ten);
   if (App::UserProfile().HardCurrency() < price)
     return App::ShowShortage(Currency::Hard, price, "PlayGashapon");
-  // The button has changed from tickets to gems when these have run out.
+  // The button shows a price in gems because the tickets have run out, so the player is asked
+  // first.
   App::Store().ConfirmPurchase(price, Currency::Hard, [self = Ref(this), ten] {
     if (self && self->ActiveInHierarchy() && self->PlayCheck() && self->CheckEventTime())
       self->StartSpin(ten);
@@ -342,7 +344,7 @@ void GashaponWindow::Spin(bool ten) {
 
 void GashaponWindow::StartSpin(bool ten) {
   StartRun();
-  ClearRewardItems();  // What stays while the server is silent would pass for this spin's prizes.
+  ClearRewardItems();  // Old prizes would look like those of this spin.
   ten ? App::GashaponManager().PlayGashaponMultiple() : App::GashaponManager().PlayGashaponOnce();
 }
 
@@ -351,7 +353,7 @@ void GashaponWindow::BuyAndPlayGashaponOnce() {
   if (!PlayCheck() || !CheckEventTime()) return;
   const auto spin = [this] {
     App::GashaponManager().NoteLuckySpin();
-    if (!_metadata || _running) return;  // It is paid for, and waits for the next visit.
+    if (!_metadata || _running) return;  // The paid spin is kept for the next visit.
     _metadata->isHasOrder = true;
     StartRun();
     App::GashaponManager().PlayGashaponOnce();
@@ -373,7 +375,7 @@ void GashaponWindow::BuyAndPlayGashaponOnce() {
   App::Purchase(this, {.item = pack->CreatePackItem(),
                        .ask = Ask::Points,
                        .source = "PlayGashapon",
-                       // The server learns of a payment in points from a request of its own.
+                       // A payment in points is confirmed by a separate request.
                        .placed =
                            [this, paid](const OrderPtr& order) {
                              if (order->Currency() == Currency::PointCurrency) _paidInPoints = paid;

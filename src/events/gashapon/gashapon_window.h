@@ -30,9 +30,9 @@ class GashaponMessageCell final : public ui::Cell {
   FIELDS_AND(ListCell, _message)
 };
 
-// The lucky wheel. The manager has booked a spin before the light begins to run. Once the lucky
-// hours have come, the page keeps their look until it is closed, or until the player asks for a
-// lucky spin after their end.
+// The page of the lucky wheel. The manager has booked the result of a spin before its animation
+// begins. When the lucky hours have begun, the page keeps their look until it is closed, or until
+// the player requests a lucky spin after they have ended.
 class GashaponWindow final : public GameScreen::Window,
                              public ITopBarPage,
                              public GameScreen::IBackKeyHandler {
@@ -51,7 +51,7 @@ class GashaponWindow final : public GameScreen::Window,
   void SkipAnimChange();
   // The odds of the wheel, or what the lucky hours are.
   void ShowRule();
-  // Opens the workshop on the greatest prize, or tells about one that is no gear.
+  // Opens the workshop with the most valuable prize, or the tip of a prize that is no gear.
   void RewardJump();
   // Shows what a chest holds, beside it.
   void PreviewChest(const HandlerResponses::GashaponChestReward& chest,
@@ -62,7 +62,7 @@ class GashaponWindow final : public GameScreen::Window,
   UniqueId GetCurTheme() const;
   // Whether the page has the look of the lucky hours.
   bool EnableLucky() const { return _gashaponType == GashaponType::Lucky; }
-  // Until the player has opened the page.
+  // True until the player has opened the page.
   static bool IsNew();
   static void Entered();
 
@@ -116,7 +116,7 @@ class GashaponWindow final : public GameScreen::Window,
   void SetChestInfos(bool anim);
   void ShowChestProgress(float spins);
   void ShowLuckyPoints(float points);
-  // All of them once the lucky round has come.
+  // The player's lucky points; the full number during the lucky round.
   int LuckyPoints() const;
   void OnChestClaimed(const HandlerResponses::Email::Annex& annex,
                       const GashaponManager::ChestContents& contents);

@@ -6,7 +6,7 @@ std::vector<SpinStep> SpinPlan(int cells, int start, int stop, const SpinPace& p
   if (cells < 1) return {};
   start = std::clamp(start, 0, cells - 1);
   if (stop < 0 || stop >= cells) stop = start;
-  // So many cells light up before the last one.
+  // The number of steps to the last cell.
   const int way = pace.rounds * cells + (stop - start + cells) % cells;
   const int slow = static_cast<int>(pace.slowing.size());
   std::vector<SpinStep> steps;

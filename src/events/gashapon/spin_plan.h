@@ -12,10 +12,10 @@ struct SpinStep {
 struct SpinPace {
   int rounds = 0;  // Full turns before the wheel runs to the prize. A skipped spin has none.
   int frames = 1;  // The time of each cell at full speed.
-  // The times of the last cells. A short way starts in the middle of these.
+  // The frames that the last cells are lit. If the way is shorter than this list, its beginning is
+  // left out.
   std::span<const int> slowing;
 };
 
-// From the cell `start` to the cell `stop`, which is the last step. A stop that is none of the
-// cells becomes the start.
+// The steps from the cell `start` to the cell `stop`. An invalid `stop` is replaced by `start`.
 std::vector<SpinStep> SpinPlan(int cells, int start, int stop, const SpinPace& pace);

@@ -62,7 +62,7 @@ std::vector<RewardItemData> ContentsOf(const PackItemData& pack) {
     } else if (const auto trail = factory.As<TrailFactoryData>()) {
       add(trail->TrailData(), ItemType::Trail, 1);
     } else if (const auto chest = factory.As<ChestFactoryData>()) {
-      // A chest has no type of its own, and is known by its definition.
+      // The item type has no meaning for a chest, which is recognised by its definition.
       add(chest->ChestData(), ItemType::SoftCurrency, 1);
     } else if (const auto ammo = factory.As<AmmoFactoryData>()) {
       if (ammo->Ammo()) ammunition.emplace_back(ammo->Ammo(), ItemType::Ammo, ammo->Amount());

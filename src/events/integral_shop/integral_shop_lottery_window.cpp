@@ -58,7 +58,7 @@ void IntegralShopLotteryWindow::OnCreated() {
   Window::OnCreated();
   auto* manager = App::Find<IntegralShopManager>();
   if (!manager) return;
-  manager->IsRunning = false;  // A draw that the end of the menus has cut short is over.
+  manager->IsRunning = false;  // Ends a draw that was interrupted earlier.
   manager->IntegralShopFinishLottery.Bind(this,
                                           &IntegralShopLotteryWindow::IntegralShopLotteryResult);
   const auto refresh = [this] {
@@ -76,7 +76,7 @@ void IntegralShopLotteryWindow::Show() {
 
 void IntegralShopLotteryWindow::Dismiss() {
   Window::Dismiss();
-  // Its routine has stopped, and the manager has booked the draw.
+  // Hiding the window has stopped the animation, but the manager has already booked the draw.
   if (App::IntegralShopManager().IsRunning) StopRun();
 }
 

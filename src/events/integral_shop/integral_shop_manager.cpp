@@ -35,7 +35,7 @@ void App::RefreshIntegralMetadata() {
   IntegralShopManager().RefreshMetadata();
 }
 
-// A record without a lottery tells nothing, and the one before it stays.
+// An answer without a lottery is ignored, and the previous data stays.
 App::Feed<IntegralShopManager::ShopPtr>::Options IntegralShopManager::FeedOptions() {
   return {.request = [] { return App::GetMetagameHandlerClient().GetIntegralShopMetadata(); },
           .accepts = [](const ShopPtr& shop) { return !shop->lottery.rewardPool.empty(); },
@@ -63,7 +63,7 @@ void IntegralShopManager::OnSeason() {
   RepeatLostReports();
   if (std::exchange(App::IsLoginForIntegralWarMission(), false))
     RefreshMission(MissionType::login, 1);
-  // The goods that a season offers are judged anew.
+  // The lists of drones and trails depend on what the new season offers.
   if (auto* drones = App::Find<DroneDataController>()) drones->RefreshDatas();
   if (auto* trails = App::Find<TrailDataController>()) trails->RefreshDatas();
   IntegralStorePackRefresh.Raise();
@@ -130,7 +130,7 @@ void IntegralShopManager::RefreshMission(MissionType type, int amount) {
         if (!answer || !Metadata()) return;
         _shop.Data()->userIntegralStore.passMission = *answer;
         IntegralMissionRefreshed.Raise();
-        // A completed mission has moved the pass.
+        // Completing a mission may have added points to the pass.
         if (auto* passes = App::Find<PassportManager>())
           passes->Refresh(User::Activity::MilitaryMeritCategory_2);
       });
@@ -145,7 +145,8 @@ void IntegralShopManager::KeepLostReport(MissionType type, int progress) {
   lost.progress += progress;
 }
 
-// The server may have counted a report whose answer got lost, and the new season tells.
+// Repeats reports that got no answer. If the new data shows that the server has counted a report,
+// it is not repeated.
 void IntegralShopManager::RepeatLostReports() {
   for (const auto& [type, lost] : std::exchange(_lostReports, {})) {
     const auto* mission = MissionOf(type);

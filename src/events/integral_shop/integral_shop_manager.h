@@ -59,15 +59,15 @@ class IntegralShopManager final : public Component {
   bool IsTokenStoreEnable() const { return IsOpen(TokenStore()); }
   static DateTime IntegralStorePackResetTime();
 
-  // The points. They count until this date; none while it is not known.
+  // The player's war points, and the date until which they are valid; none if the date is unknown.
   std::optional<DateTime> TokenExpireDate() const;
   int CurrentAmount() const;
 
   // The pass.
   const HandlerResponses::IntegralPassMission* Missions() const;
   DateTime MissionResetTime() const;
-  // Reports progress to the server, unless the mission is complete. What a lost line has taken
-  // along is reported again after the next connect.
+  // Reports progress to the server, unless the mission is complete. If the connection breaks before
+  // the answer arrives, the report is repeated after the next connect.
   void RefreshMission(MissionType type, int amount);
 
   // The stores (integral_stores.cpp).
@@ -118,7 +118,8 @@ class IntegralShopManager final : public Component {
   bool IsRunning = false;
   bool IsSkipLotteryAni = false;
 
-  // The entries to the shop. An entry has news until the player has seen this season's shop.
+  // For the buttons that open the shop. They have a mark until the player has opened the shop in
+  // this season.
   bool IsFirstOpen() const;
   void SaveRedPoint();
   bool HasReward() const;

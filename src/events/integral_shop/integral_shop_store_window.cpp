@@ -175,7 +175,7 @@ void IntegralShopStoreItem::UpdateLimitCount() {
   _buyButton->SetActive(!soldOut);
   _soldOut->SetActive(soldOut && !isDaily);
   _todayTimeCount->SetActive(soldOut && isDaily);
-  // The midnight's refresh builds the list anew.
+  // At midnight, a refresh rebuilds the list.
   if (soldOut && isDaily) _todayTimeCount->CountTo(shop.IntegralStorePackResetTime());
   _alert->Show(!soldOut && _pack->BaseStoreInfo().FreeIap() == true && shop.CanFreeStore());
   ShowPrice();
@@ -183,7 +183,7 @@ void IntegralShopStoreItem::UpdateLimitCount() {
 
 void IntegralShopStoreItem::ShowPrice() {
   ui::PriceLook price = App::PriceLookOf(*_pack->CreatePackItem());
-  // Paid in gems, and only sold to those who hold the points.
+  // The pack costs gems, but the player must also own enough war points.
   if (GetIntegralStoreType(*_pack) == IntegralStoreType::HardAndIntegralCost) {
     price.caption = LocalizationKey("pointsStore.holders").GetLocalized(TokenPriceOf(*_pack));
     if (TokenPriceOf(*_pack) > App::IntegralShopManager().CurrentAmount()) {
@@ -217,7 +217,7 @@ void IntegralShopStoreItem::BuyItem() {
   const auto refresh = [self = Ref(this), pack = _pack] {
     if (self && self->_pack == pack) self->UpdateLimitCount();
   };
-  // The manager lives on when the window has been closed.
+  // The purchase belongs to the manager, because the window may be closed before it ends.
   IntegralShopManager& shop = App::IntegralShopManager();
   App::Purchase(&shop, {.item = _pack->CreatePackItem(),
                         .ask = Ask::Points,

@@ -39,7 +39,7 @@ class IntegralShopStoreItem final : public ui::Widget {
 
   void ShowContents();
   void ShowPrice();
-  // Tells, and returns true, while something but the price stands in the way.
+  // Whether anything but the price prevents the purchase. In that case a toast says so.
   bool IsHindered() const;
 
   Def<PackItemData> _pack;
@@ -54,7 +54,7 @@ class IntegralShopStoreItem final : public ui::Widget {
   Ref<ui::TimerChip> _todayTimeCount;
   Ref<ui::RedDot> _alert;
   Ref<ui::DiscountRibbon> _bestStoreItemMarkt;
-  // Of a single reward's tile, and of several.
+  // The size of a tile, for a single reward and for several.
   float _sizeBigger = 112, _sizeNomarl = 66;
   FIELDS(_face, _title, _buycount, _shopItemParent, _soldOut, _baseCardItem, _buyButton,
          _todayTimeCount, _alert, _bestStoreItemMarkt, _sizeBigger, _sizeNomarl)

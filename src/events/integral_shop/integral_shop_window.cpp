@@ -66,7 +66,7 @@ void IntegralShopWindow::Dismiss() {
            _lotteryWindow, _tokenStoreWindow, _integralPassPort, _normalStoreWindow}) {
     if (tab->ActiveSelf()) tab->Dismiss();
   }
-  ProfileHost::Current().GetInventory();  // The server has shelved what was won.
+  ProfileHost::Current().GetInventory();  // The server has put the prizes into the inventory.
 }
 
 bool IntegralShopWindow::IsOpen(const GameScreen::Window& window) const {
@@ -110,7 +110,7 @@ void IntegralShopWindow::MarkTab() {
   _btn_pass_on->SetActive(_currentWindow == _integralPassPort);
   _btn_shop_on->SetActive(_currentWindow == _normalStoreWindow);
   _btn_tokenShop_on->SetActive(_currentWindow == _tokenStoreWindow);
-  // The pass has a switch of its own.
+  // The tab of the pass has its own switch for this.
   _buyModeUiController->SetActive(_currentWindow != _integralPassPort);
 }
 
@@ -139,13 +139,13 @@ void IntegralShopWindow::ShowRule() {
   const int grandPrize = shop.FinialRewardId();
   const bool isGrandPrizeSure =
       !shop.IsDrawn(grandPrize) && shop.CurrentLucky + 1 >= lottery->luckRewardPoint;
-  // What has been drawn stays out, which makes the others likelier.
+  // Drawn rewards can't be drawn again, so the chances of the others increase.
   for (auto& entry : pool)
     if (shop.IsDrawn(entry.id) || (isGrandPrizeSure && entry.id != grandPrize)) entry.weight = 0;
   int weights = 0;
   for (const auto& entry : pool) weights += entry.weight;
   for (const auto& entry : pool) {
-    // The layout's own odds go before those that follow from the weights.
+    // If the layout defines the chance of this entry, it is used instead of the calculated one.
     const bool isListed = entry.id >= 1 && entry.id <= std::ssize(_poolPercent);
     const float chance = isListed
                              ? _poolPercent[entry.id - 1] / 100

@@ -49,7 +49,7 @@ std::vector<LightStep> LightSequence(const LightPace& pace, const std::vector<in
 
   const int last = rewards.back();
   rewards.pop_back();
-  std::vector<int> places(count - 1);  // The last step is the final stop's.
+  std::vector<int> places(count - 1);  // The last step is reserved for the last reward.
   std::iota(places.begin(), places.end(), 0);
   for (const int id : rewards) {
     if (places.empty()) break;

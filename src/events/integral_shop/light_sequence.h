@@ -14,14 +14,16 @@ struct LightStep {
 struct LightPace {
   float minWait = 0.1f, maxWait = 0.5f;
   int minDoAniTimes = 12;
-  // The shares of the steps in which the light gains and loses speed, as divisors.
+  // The light accelerates during the first 1/`accelOfcopies` of the steps, and slows down during
+  // the last 1/`deAccelOfcopies`.
   int accelOfcopies = 6, deAccelOfcopies = 6;
 };
 
-// The pause before this step of so many.
+// The pause before the step `step` of `steps`.
 float WaitBefore(const LightPace& pace, int step, int steps);
 
-// The walk over `candidates`, which were all in the pool before the draw. It passes each drawn
-// entry once and ends on the last. Where nothing else is left, only the drawn ones light up.
+// The steps of the light over `candidates`, the entries that were in the pool before the draw. The
+// light passes each drawn entry once, and ends on the last one. If all candidates have been drawn,
+// only these light up.
 std::vector<LightStep> LightSequence(const LightPace& pace, const std::vector<int>& candidates,
                                      const std::vector<int>& drawn, Random& random);

@@ -83,7 +83,7 @@ void IntegralShopTipPopup::Show() {
   const auto start = season ? season->StartDate() : std::nullopt;
   const auto end = season ? season->EndDate() : std::nullopt;
   if (start && end) _timeStr->SetText(Utils::DayText(*start) + " – " + Utils::DayText(*end));
-  // One that a link has opened leaves the day's own still to come.
+  // If a link has opened the popup, it may still be shown by itself later today.
   if (!App::ProcessDeepLinkJumpManager().CanJumpe())
     App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
 }

@@ -16,7 +16,7 @@ LIVES_WITH_APPLICATION(IntegralWarManager);
 
 namespace {
 
-// After a stale or failed answer, the counts are not asked for again before this has passed.
+// The pause after an outdated or failed answer, in seconds, before the counts are requested again.
 constexpr double kLeastPause = 60;
 
 bool HasCounts(const IntegralWarManager::CountsPtr& answer) {

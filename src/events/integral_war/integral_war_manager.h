@@ -31,7 +31,7 @@ class IntegralWarManager final : public Component {
   // Takes the war's numbers and dates from the player's record, and fetches the counts.
   void CopyTo(const HandlerResponses::UserPlayingMode& mode);
   bool IntegralWarActive() const;
-  // The time that is left; zero while it does not run.
+  // The time until the war ends; zero if it is not running.
   TimeSpan IntegralWarDuration() const;
   // Whether the player has a battle left, and the energy for it.
   bool IntegralWarCanInter() const;

@@ -11,7 +11,7 @@ struct Changes {
   bool clanChanged = false, grindEnded = false, newAssignment = false;
 };
 
-// A float just below a tenth must not count as the tenth before it.
+// The small addition keeps rounding errors from lowering the result.
 int TenthsOf(float progress) { return static_cast<int>(std::floor(progress / 0.1f + 1e-4f)); }
 
 Changes Compare(const ClanMissionItem& last, const ClanMissionItem& now) {
@@ -57,7 +57,7 @@ void ClanMissionHelper::SetCurrentMission(const ItemPtr& newItem, bool& hasNewDa
   if (newItem && (firstEver || !last || changes.grindEnded || changes.clanChanged ||
                   changes.progressed || changes.leveledUp || changes.newAssignment)) {
     hasNewData = invokeUI = App::State() != App::AppState::Battle;
-    // A small step alone is no news.
+    // Progress of less than 10 % does not count as news.
     if (changes.progressed && !changes.tenth && !changes.leveledUp && !hasNewDailyMissionData)
       hasNewData = false;
   }

@@ -16,8 +16,8 @@ class ClanMissionHelper {
   // Null until the first mission has come.
   const UIData* NextUITransitionData() const { return _data ? &*_data : nullptr; }
 
-  // `newItem` may be null. The two flags are set when there is something new to see, and cleared by
-  // the same changes during a battle.
+  // `newItem` may be null. If something has changed, the two flags are set, or cleared if the
+  // player is in a battle.
   void SetCurrentMission(const ItemPtr& newItem, bool& hasNewData, bool& invokeUI,
                          bool hasNewDailyMissionData);
 

@@ -1,4 +1,5 @@
-// The rounds of clan missions: what this player does is counted here, and sent with the next load.
+// The clan missions of a round. The client counts the player's progress, and sends it when it next
+// loads the round.
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/claim.h"
@@ -38,8 +39,8 @@ int HeldOf(UniqueId definition) {
   return inventory.GetAmount(inventory.Find(definition));
 }
 
-// How many have been used up since the last count. Having more than then keeps the old count, so
-// that what was bought meanwhile does not hide what was used.
+// How many items have been used since the last count. If the player has more than at that time, the
+// old count is kept, so that items bought in the meantime don't hide used ones.
 int UsedSince(OrderedMap<UniqueId, int>& counted, UniqueId definition) {
   const int held = HeldOf(definition);
   int* before = counted.Find(definition);
@@ -53,14 +54,14 @@ PalaceContribution* OwnContribution(std::vector<PalaceContribution>& among) {
   return own == among.end() ? nullptr : &*own;
 }
 
-// It changes whenever the server counts steps of this player.
+// A text that changes whenever the server counts progress of this player.
 std::string OwnStanding(ClanMissions9Palace round) {
   const PalaceContribution* own = OwnContribution(round.contributions.playerInfos);
   return fmt::format("{} {} {} {}", App::UserProfile().Id(), round.clanId,
                      round.lastUpdate.ToString(), own ? own->updateTime.ToString() : "");
 }
 
-// Once for each mission, round and device.
+// Reports each mission once for each round and device.
 void ReportActivated(const ClanMissions9Palace& round) {
   for (const auto& mission : round.mission) {
     const std::string key = fmt::format("{}_{}_{}", App::Env().PublicGUID(),
@@ -159,7 +160,7 @@ void MissionsManager::GetClanMissionIndex() {
   });
 }
 
-// The last state is the one at the last change of the clan's score.
+// Stores the state of the round. `lastRound` only changes when the clan's score changes.
 void MissionsManager::KeepRound(const ClanMissions9Palace& state) {
   const auto round = std::make_shared<ClanMissions9Palace>(state);
   _state->roundEnd = round->lastUpdate;
@@ -172,7 +173,8 @@ void MissionsManager::KeepRound(const ClanMissions9Palace& state) {
 
 void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& state) {
   const std::string standing = OwnStanding(state);
-  // The server may have counted them, although the answer was lost with the line.
+  // The last progress was sent without an answer. If the player's standing has not changed since,
+  // the server has not counted it, so it is sent again.
   if (const auto lost = std::exchange(_state->lostSteps, {}); lost && lost->standing == standing)
     std::ranges::copy(lost->steps, std::back_inserter(_state->pendingSteps));
   if (!App::UserProfile().HasClan() || _state->pendingSteps.empty()) return;
@@ -182,7 +184,7 @@ void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& 
       this, [this, steps, standing](auto& request) {
         const auto answer = request.ResultOr(nullptr);
         if (answer && answer->clanMission) return KeepRound(*answer->clanMission);
-        // Two requests may go with the same line.
+        // When the connection breaks, two requests may fail together.
         std::optional<State::LostSteps>& lost = _state->lostSteps;
         if (!lost || lost->standing != standing) lost = {.standing = standing};
         std::ranges::copy(steps, std::back_inserter(lost->steps));
@@ -204,7 +206,8 @@ void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card
   const auto* missions = ClanMissionPool();
   if (!missions || InCliamMissionRewardTime()) return;
   ClanRounds::Battle battle{.score = card.Stats().score, .kills = card.Stats().kills};
-  // By now the deck lacks those cards of which the last one has been used.
+  // Cards whose last copy has been used are no longer in the deck, so the counts from before the
+  // battle are used.
   for (const auto& [id, held] : _state->heldCards) {
     const Def<PowerUpCardData> data = Catalogue::Current().powerUpCards.Get(id);
     if (const int used = UsedSince(_state->heldCards, id); data && used > 0)
@@ -224,7 +227,7 @@ void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card
   if (place != ranking.end()) battle.place = static_cast<int>(place - ranking.begin()) + 1;
   std::ranges::copy(ClanRounds::CountBattle(*missions, battle),
                     std::back_inserter(_state->pendingSteps));
-  // The player may quit before he is back in the garage.
+  // The progress is sent at once, because the player may quit before he is back in the garage.
   AskForClan9PalaceMissionData();
 }
 

@@ -18,7 +18,7 @@ struct Battle {
   OrderedMap<int, int> cardsByTier;
   OrderedMap<UniqueId, int> shells;  // By their definition.
   int score = 0, kills = 0;
-  bool won = false;  // Not in a points war.
+  bool won = false;  // Always false in a points war.
   UniqueId modeId;   // Empty when the mode has no definition.
   int place = kNoPlace;
 };

@@ -82,7 +82,7 @@ void MissionsManager::ClaimDailyMission(UniqueId id, int attempt) {
                [this, id, attempt] { ClaimDailyMission(id, attempt + 1); });
       return;
     }
-    _state->needToAskForMissions = true;  // One of yesterday makes room for today's.
+    _state->needToAskForMissions = true;  // A mission of yesterday is replaced now.
     const auto mission = _state->daily->Find(id);
     RefreshRewards(*mission);
     for (const auto& chest : answer->chestRewards) App::UserProfile().Reward(chest);

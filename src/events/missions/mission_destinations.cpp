@@ -17,7 +17,7 @@
 
 namespace {
 
-// The hands that point at an item wait until the store has opened.
+// The flag makes a hand point at the item when the store has opened.
 void OpenStoreChests(bool StoreWindow::*tip) {
   const auto store = ui::Get<StoreWindow>();
   (*store).*tip = true;

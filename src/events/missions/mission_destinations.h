@@ -1,4 +1,5 @@
-// Where the missions lead. The definitions ask for it through their host.
+// Opens the page on which a mission can be advanced. Mission definitions call this through their
+// host.
 #pragma once
 
 #include "data/fwd.h"

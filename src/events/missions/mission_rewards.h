@@ -10,9 +10,9 @@ namespace MissionRewards {
 
 // From a certain rank on, missions bring no more score.
 bool RankLimitReward();
-// The reward as this player gets it. The server leaves out the same.
+// The reward without the parts that this player doesn't get. The server leaves out the same parts.
 LocalAnnex PaidTo(LocalAnnex reward);
-// The same without what is not shown: points for a battle pass while none is open.
+// The reward as it is shown: also without points for a battle pass, if no pass is running.
 LocalAnnex Shown(LocalAnnex reward);
 // The reward of a new mission; empty for one without a definition.
 LocalAnnex OfNewMission(UniqueId missionId);

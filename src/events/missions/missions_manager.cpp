@@ -21,7 +21,7 @@ bool MissionsManager::State::IsWhole(const MissionsPtr& answer) {
   return answer->dailyMissions && MissionsSet::IsValid(*answer->dailyMissions);
 }
 
-// The weekly mission's next phase counts too.
+// The missions must also be fetched again when the next phase of the weekly mission begins.
 DateTime MissionsManager::State::EndOf(const MissionsPtr& answer) {
   const HandlerResponses::DailyMissions& daily = *answer->dailyMissions;
   DateTime end = MissionsSet(daily.lastUpdate, daily.utcOffset).Expiry();
@@ -50,7 +50,7 @@ bool MissionsManager::HasMissions() const { return _state->missions.HasData(); }
 void MissionsManager::OnServerSyncDone() { _state->needToAskForMissions = true; }
 void MissionsManager::UpgateDoneMission() { OnServerSyncDone(); }
 
-// What asks for the missions within one frame is answered by one request.
+// All calls within one frame share one request.
 void MissionsManager::OnFrame() {
   if (!DailyMissionEnabled()) return;
   WatchWeeklyMission();

@@ -43,9 +43,10 @@ enum class ClanMissionTransition {
   ClaimPhaseBegin
 };
 
-// What that display shows. Goals and progress count within the current level.
+// The values that the display of the weekly clan mission shows. Goals and progress count within the
+// current level.
 struct ClanMissionUIData {
-  // The same figures, whatever the mission's own record.
+  // Compares only the displayed values, and not the record of the mission.
   bool operator==(const ClanMissionUIData& other) const {
     const auto figures = [](const ClanMissionUIData& data) {
       return std::tie(data.type, data.currentGoal, data.currentAttribute, data.currentProgress,
@@ -77,7 +78,8 @@ class MissionsManager final : public Component {
   // Whether the missions are open to the player. Every entry to them stays hidden until then.
   static bool IsAvailable();
 
-  // The new missions were replaced; their progress has changed.
+  // `MissionsUpdated` is raised when the new missions have been replaced, and `NewMissionsUpdated`
+  // when their progress has changed.
   Event<> MissionsUpdated, NewMissionsUpdated;
   // The flag tells that the claim was for having finished all missions.
   Event<const Chests&, bool> NewMissionsClaimed;
@@ -114,16 +116,18 @@ class MissionsManager final : public Component {
   bool CollectedEveryMission() const;
   bool HasMissionToCollect() const;
   bool HasMissionNotification() const;
-  // Pays and shows the reward when the server's answer says that it has been collected. A refusal
-  // ends the claim; an answer that does not tell is asked for again, three times in all.
+  // Books and shows the reward when the server confirms that it has been collected. If the server
+  // refuses, the claim ends. If the answer is unclear, the request is repeated, up to three times
+  // in all.
   void CollectDailyMissionReward(UniqueId dmId);
   // Pays the mission's reward into the profile.
   void RefreshRewards(const MissionItem& data);
 
-  // New missions, of the categories "normal" and "senior". Any feature reports what the player did.
+  // The new missions, in the categories "normal" and "senior". Any feature calls this function to
+  // report what the player has done.
   void UpDateNewMissionProgress(NewMissionType type, int value);
-  // The player's tanks and clan count for a mission as soon as both are there, whichever came
-  // first.
+  // Reports how many tanks the player has, and whether he is in a clan. Does nothing until the
+  // missions have been loaded.
   void ReportStanding();
   void SetNewMission(const std::vector<HandlerResponses::NewMissionsResultData>& missions);
   // Merges the result of a claim or of an update into the missions that are held.

@@ -6,8 +6,8 @@
 #include "data/missions/mission_data.h"
 #include "metagame/records/fwd.h"
 
-// The daily missions of one day. Its day begins at midnight of the time zone that the server has
-// fixed for it, so it ends at a midnight too, at whatever hour it was handed out.
+// The daily missions of one day. The day begins and ends at midnight, in the time zone that the
+// server has stored for the set, regardless of the hour at which the missions were assigned.
 class MissionsSet {
  public:
   using ItemPtr = std::shared_ptr<MissionItem>;
@@ -21,7 +21,7 @@ class MissionsSet {
   DateTime GivenDate() const { return _givenDate; }
   TimeSpan TimeSinceDailyMissionStart() const;
   TimeSpan TimeRemainingToExpire() const;
-  // The same moment by the server's clock.
+  // The expiry in the server's time.
   DateTime Expiry() const;
 
   const std::vector<ItemPtr>& Items() const { return _items; }
@@ -31,11 +31,11 @@ class MissionsSet {
   // The steps that are reached by finishing other missions, the lowest goal first.
   std::vector<ItemPtr> CompletionSteps() const;
 
-  // Whether `held`, the set that this one is to replace, is the same. It also carries over what the
-  // player has seen: `held` takes this set's offset, and each mission the higher `LastProgress`.
+  // Whether `held`, which this set would replace, is the same set. In that case, `held` gets the
+  // time offset of this set. For each mission, the higher `LastProgress` is kept.
   bool TakeOver(MissionsSet& held) const;
 
-  DateTime AssignDateAtZeroHour;  // In the day's own time zone.
+  DateTime AssignDateAtZeroHour;  // In the time zone of the set.
   TimeSpan ServerTimeOffset;
 
  private:

@@ -48,13 +48,13 @@ struct MissionsManager::State {
   RoundPtr round, lastRound;
   std::optional<DateTime> roundEnd;
   ClanRounds::Steps pendingSteps;
-  // Steps that were sent without an answer, and how the player stood in the round before.
+  // Progress that was sent without an answer, and the player's standing in the round at that time.
   struct LostSteps {
     ClanRounds::Steps steps;
     std::string standing;
   };
   std::optional<LostSteps> lostSteps;
-  OrderedMap<UniqueId, int> heldCards, heldShells;  // At the last count.
+  OrderedMap<UniqueId, int> heldCards, heldShells;  // The numbers at the last count.
   std::optional<std::vector<UniqueId>> claimedTiers;
   std::optional<std::vector<PlayerLeaderboardInfo>> members;
 };

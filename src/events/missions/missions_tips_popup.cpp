@@ -29,7 +29,7 @@ void MissionsTipsPopup::ShowOnly(bool aboutTanks, bool canClose) {
   _buyTankButton->SetActive(aboutTanks);
 }
 
-// The clans may not be open yet, and then there is nothing to join.
+// If clans are still locked, the player can't join one.
 void MissionsTipsPopup::ShowHelpInfo() {
   ShowOnly(false, App::UserProfile().HasClan() || !SocialWindow::IsAvailable());
 }

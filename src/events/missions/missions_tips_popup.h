@@ -5,9 +5,9 @@
 // Tells why a mission's shortcut leads nowhere yet, and offers the way to change that.
 class MissionsTipsPopup final : public GameScreen::Window {
  public:
-  // The clan can speed something up: to a player without a clan this offers the clans.
+  // Shown when the clan could speed something up, but the player has no clan.
   void ShowHelpInfo();
-  // No tank can be upgraded.
+  // Shown when no tank can be upgraded.
   void ShowTankInfo();
   void ShowTankStore();
   void ShowSocialScreen();

@@ -109,7 +109,7 @@ const NewMissionState* MissionsManager::FindNewMission(UniqueId id) const {
   return nullptr;
 }
 
-// Sends once more what the server has not counted, as its new lists tell.
+// Repeats reports without an answer, unless the new lists show that the server has counted them.
 void MissionsManager::SendLostProgress() {
   std::vector<UpdateMissions> missing;
   OrderedMap<UniqueId, int> arrived;
@@ -196,7 +196,8 @@ void MissionsManager::ClaimNewMission(const std::vector<ClaimMissions>& newMissi
        .failed = [this] { NeedUpdateNewMissionEvent = true; }});
 }
 
-// Pays those missions that were asked for and that the answer shows as collected.
+// Books the rewards of the missions that the player has claimed, if the answer confirms that they
+// were collected.
 void MissionsManager::OnNewMissionsClaimed(const std::vector<ClaimMissions>& claimed,
                                            const ClaimNewMissionsData& answer, bool isAllFinsh) {
   LocalAnnex& rewards = _state->claimedRewards = {};
@@ -214,6 +215,6 @@ void MissionsManager::OnNewMissionsClaimed(const std::vector<ClaimMissions>& cla
 
   UpdateNewMissions(answer.missions);
   NeedUpdateNewMissionEvent = true;
-  _state->needToAskForMissions = true;  // The steps of the day count what has been finished.
+  _state->needToAskForMissions = true;  // Claims count for the daily steps.
   NewMissionsClaimed.Raise(answer.chests, isAllFinsh);
 }

@@ -1,5 +1,4 @@
-// The way to the windows of the victory gift and the kill task, and what the claims and cells of
-// rewards need of them.
+// Opens and updates the windows of the victory gift and the kill task.
 #pragma once
 
 #include <vector>

@@ -45,7 +45,8 @@ void MissionsManager::SetWeeklyMission(const std::shared_ptr<ClanMissionItem>& m
   _state->wasContributionTime = mission && mission->IsContributionTime();
 }
 
-// The end of either phase is told to the next mission's display. The feed fetches that mission.
+// Notes when a phase of the mission ends, because this changes how the next mission is displayed.
+// The feed fetches that mission.
 void MissionsManager::WatchWeeklyMission() {
   const auto& mission = _state->weekly.CurrentItem();
   if (!mission) return;
@@ -72,7 +73,7 @@ bool MissionsManager::CollectedClanMission() const {
 
 void MissionsManager::CollectClanMissionReward() { ClaimWeeklyMission(1); }
 
-// A refusal ends the claim. An answer that does not tell is asked for again.
+// If the server refuses, the claim ends. If the answer is unclear, the request is repeated.
 void MissionsManager::ClaimWeeklyMission(int attempt) {
   using Answer = std::shared_ptr<ClanMissions>;
   CancelInvoke(kWeeklyClaim);
@@ -107,7 +108,7 @@ bool MissionsManager::ClaimClanMission(const ClanMissions& record) {
   return true;
 }
 
-// The event tells every end of the request, so that nobody waits for an answer that does not come.
+// The event is raised even if the request fails, because windows wait for it.
 void MissionsManager::OnNeedContributions() {
   if (!UserHasClan()) return UpdatedClanContributions.Raise();
   App::GetClanMissionContribution()->OnFinished(this, [this](auto& request) {

@@ -108,7 +108,7 @@ void PassportAccessToPointsPopup::Show() {
   Init();
 }
 
-// The manager asks for the record again when the day ends, and this is then filled anew.
+// Also called when the day has ended and the manager has fetched the new record.
 void PassportAccessToPointsPopup::Init() {
   const auto* pass = PassportManager::RunningPass(_category);
   const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
@@ -179,7 +179,8 @@ void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryM
         add("pass.points.rear", today.hitsAtEnemyRearrecord, target);
         break;
       case commanderUpgrade:
-        // The road opens earlier than the commanders, and goes on when all are fully trained.
+        // Upgrading commanders is listed only when they are unlocked, and while there is anything
+        // to upgrade.
         if (!App::CommanderManager().isLocked() &&
             (today.commanderUpgraderecord > 0 || CanTrainCommander()))
           add("pass.points.commander", today.commanderUpgraderecord, target);

@@ -1,4 +1,4 @@
-// The right panel's button for the pass that the daily missions move.
+// The right panel's button for the pass whose points come from daily missions.
 #include "app/services.h"
 #include "data/activity/activity.h"
 #include "events/passport/passport_manager.h"

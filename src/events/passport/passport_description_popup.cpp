@@ -13,7 +13,8 @@ void PassportDescriptionPopup::Setup(int category, const User::MilitaryMeritLoca
   const auto text = [](const char* key, int number = 0) {
     return LocalizationKey(key).GetLocalized(number);
   };
-  // The second pass is moved by daily missions, and the others by battles.
+  // Points for the second pass come from daily missions, and points for the other passes from
+  // battles.
   const std::string tips[] = {
       text(isHonour ? "pass.rules.missions" : "pass.rules.battle", season.rewardPerBattle),
       season.rewardPerKill > 0 ? text("pass.rules.kill", season.rewardPerKill)

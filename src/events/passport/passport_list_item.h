@@ -31,9 +31,10 @@ class PassportListItem final : public ui::Cell {
 
   Event<const PassportListItem&, SelectData> Selected;
 
-  // `totalScores` is the score to show, which lags behind the pass's own while the track moves.
+  // `totalScores` is the score that is shown. During an animation, it is lower than the score of
+  // `pass`.
   void Setup(const Row& row, const HandlerResponses::MilitaryMerit& pass, int totalScores);
-  // The same row at another score.
+  // Updates the row for another score.
   void ShowScore(const HandlerResponses::MilitaryMerit& pass, int totalScores);
   void ShowSelection(const std::optional<SelectData>& selected);
   void OnSelect(bool extra) { Selected.Raise(*this, {_row.content.target, extra}); }

@@ -83,7 +83,7 @@ void PassportManager::OnCreated() {
       this, [this](const auto&, bool) { Refresh(User::Activity::MilitaryMeritCategory_0); });
   // A new profile has no records, and after a battle they are out of date.
   App::FollowProfile(this, [this](User::LocalProfile&) {
-    // Whoever shows that the pass is awaited must hear that none has come.
+    // If no pass could be fetched, windows that wait for one must be told.
     Refresh(User::Activity::MilitaryMeritCategory_0)
         ->OnFinished(this, [this](const Framework::Task<bool>& ended) {
           if (!ended.ResultOr(false)) Changed.Raise(User::Activity::MilitaryMeritCategory_0);
@@ -156,7 +156,7 @@ void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack)
                        .failed = [end](const OrderPtr&) { end(); }});
 }
 
-// The notice of the track comes after the pack's extras.
+// The popup about the extra track is shown after the other contents of the pack.
 Routine PassportManager::Announce(int category) {
   co_await WaitWhile(ObtainItemPopupView::IsOnScreen);
   ExtraTrackBought.Raise(category);

@@ -21,7 +21,7 @@ class PassportManager final : public Component {
   static bool IsUnlocked();
   // The record of a season that is running, or null.
   static const HandlerResponses::MilitaryMerit* RunningPass(int category);
-  // Whether the server is yet to tell for the first time if a season runs.
+  // Whether the first answer about this pass is still missing.
   bool AwaitsPass(int category) const { return IsUnlocked() && _passes[category].AwaitsFirst(); }
   // The pack that sells the extra track: the cheaper one while there is a discount, and always that
   // of the points war. None without a season.

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(PassportObtainItemPopup);
 
 namespace {
 
-// Before the season's picture.
+// Opens the chests in front of the season's picture.
 void OpenChests(const std::vector<HandlerResponses::ChestRewards>& chests, UniqueId season) {
   if (chests.empty()) return;
   const auto view = ui::Get<ChestOpeningView>();

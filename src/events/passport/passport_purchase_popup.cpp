@@ -42,7 +42,7 @@ std::vector<ui::RewardLook> GroupedLooks(const LocalAnnex& annex) {
   }
   return ConvertAll(groups, [](const PassportUtil::RewardEntry& group) {
     ui::RewardLook look = Rewards::LookOf(group);
-    // The hours of timed things stand in the amount's place.
+    // For timed items, the tile shows the hours instead of the amount, so the amount is added.
     if (!look.text.empty() && group.amount > 1) look.text += fmt::format(" x{}", group.amount);
     return look;
   });

@@ -17,7 +17,7 @@ class PassportRewardsArea final : public ui::Widget {
   void Setup(const LocalAnnex& annex, SelectData selectData);
   // Takes the selection back.
   void ShowIntroduction();
-  // After a change of the pass.
+  // Call this when the pass has changed.
   void Refresh(const HandlerResponses::MilitaryMerit& pass);
   // Without a theme the area keeps its layout's pictures.
   void ShowTheme(const PassPortUIData& theme);

@@ -67,7 +67,7 @@ void PassportUtil::GetRewardItems(const LocalAnnex& annex, RewardGroups& pairs) 
     if (sums.empty()) sums.emplace_back();
     sums.front().amount = User::SaturatingAdd(sums.front().amount, amount);
   };
-  // The item that was added last stands last.
+  // Adds the amount to the item's sum, and moves the item to the end of the list.
   const auto add = [&](PassportRewardItemType kind, const auto& item, const Asset<Sprite>& icon,
                        int amount) {
     if (!item) return;

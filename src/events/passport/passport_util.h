@@ -33,7 +33,7 @@ struct RewardSum {
   Asset<Sprite> icon;
   UniqueId id;
 };
-// For each kind of reward, one sum for each item.
+// The total amount of each item, grouped by the kind of reward.
 using RewardGroups = std::map<PassportRewardItemType, std::vector<RewardSum>>;
 
 // Adds the bundle to `pairs`.
@@ -44,8 +44,8 @@ RewardGroups GetRewardItems(std::span<const LocalAnnex> annexs);
 RewardGroups ConvertShowDatas(
     const std::map<int, std::pair<std::string, const User::MilitaryMeritContent*>>& showList);
 
-// These patterns or decals as the prizes of a chest, each as often as it was won. Those that are
-// not among `customs` are left out.
+// Converts patterns or decals to prizes of a chest. Each appears as often as it was won. Items that
+// are not in `customs` are left out.
 std::vector<HandlerResponses::ItemDuration> GetPatternDecal(
     std::span<const RewardSum> sums, std::span<const Def<TankCustomsData>> customs);
 
@@ -62,7 +62,7 @@ bool Notification(const HandlerResponses::MilitaryMerit* merit);
 std::vector<const User::MilitaryMeritContent*> GetAccumulationRewardPool(
     const HandlerResponses::MilitaryMerit* merit);
 
-// Asks the server again for the state of the first pass, since a play has earned score.
+// Refreshes the first pass, because a run in the tower of fortune has earned points for it.
 void UpadteMilitaryMeritByTowerOfFortune();
 // Queues the pass's screen, once for each category and season.
 void ShowScreen(int category, DateTime startTime);

@@ -71,7 +71,7 @@ void PassportWindow::Wire(Wiring& w) {
 
 void PassportWindow::OnAssembled() {
   Window::OnAssembled();
-  _titleText->SetText("");  // The season's theme names it.
+  _titleText->SetText("");  // The season's theme sets the title.
   _levels.Bind(_scroller, _rowTemplate,
                [this](PassportListItem& cell, int level) { FillRow(cell, level); });
 }
@@ -103,7 +103,7 @@ void PassportWindow::Show() {
 
 void PassportWindow::Dismiss() {
   Window::Dismiss();
-  ProfileHost::Current().GetInventory();  // The server has shelved what was claimed.
+  ProfileHost::Current().GetInventory();  // The server has put the rewards into the inventory.
 }
 
 void PassportWindow::Load() {
@@ -111,8 +111,8 @@ void PassportWindow::Load() {
   const auto request = App::Get<PassportManager>().Refresh(_militaryMeritCategory);
   request->OnFinished(this, [this](const Framework::Task<bool>& ended) {
     if (RemoteMilitary() || !ActiveInHierarchy()) return;
-    // At midnight the answer may still tell of the season that has just ended. The next one
-    // follows.
+    // Shortly after midnight, the answer may still contain the old season. The window then waits
+    // for the next one.
     ended.ResultOr(false) ? _loadingPanel->ShowWaiting() : _loadingPanel->ShowFailed();
   });
 }
@@ -120,7 +120,7 @@ void PassportWindow::Load() {
 void PassportWindow::Refresh() {
   const Pass* pass = RemoteMilitary();
   const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
-  if (!season || season->contents.empty()) return;  // The status tells of it.
+  if (!season || season->contents.empty()) return;  // The loading panel shows why.
   _militaryMerit = *season;
   _loadingPanel->Hide();
   ShowSeason(*pass);

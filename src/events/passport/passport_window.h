@@ -41,11 +41,11 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   // The first level with a reward that can be claimed now, counted from 0, or -1.
   int GetFirstActivateIndex() const;
 
-  // For the hints of the home's buttons.
+  // For the marks on the home screen's buttons.
   static bool IsNew();
   static void Entered();
 
-  // When the notice of the bought extra track closes, everything is claimed.
+  // If true, all rewards are claimed when the popup about the new extra track closes.
   bool NeedCollectAllReward = false;
 
  protected:
@@ -66,7 +66,7 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   void ShowRules() override { OpenDescriptionPopup(); }
 
   void ShowSeason(const Pass& pass);
-  // Tells a VIP what that brings here, and offers it to others.
+  // Shows a VIP his advantages here, and offers VIP to other players.
   void UpdateVIPContent(bool state);
   void ShowLevel(int totalScores);
   void ShowTrack(const Pass& pass);
@@ -112,7 +112,7 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
              _buyModeUiController, _loadingPanel, _vipButton, _vipText)
 };
 
-// The pass that the daily missions move. Its layout is laid over that of the class.
+// The pass whose points come from daily missions. Its layout is based on that of the class.
 inline const ui::Key<PassportWindow> MilitaryMeritWindow{"MilitaryMeritWindow"};
 
 namespace Screens {

@@ -67,7 +67,8 @@ PveAllStageData::Opening PveAllStageData::Open(int tier, const Stage* from) cons
   const StageData* next = NextStage();
   if (!next || next->tier < tier) return at(1);
   if (from && from->tier == tier && from->stage < last) {
-    // On to the stage that the battle has opened, or once more to the same.
+    // Opens the stage that the battle has unlocked. If it has unlocked none, opens the same stage
+    // again.
     const StageData* opened = Find(tier, from->stage + 1);
     return at(opened && opened == next ? opened->stage : from->stage);
   }

@@ -44,7 +44,8 @@ class PveAllStageData {
 
   bool IsTierLocked(int tier) const { return !NextStage() || NextStage()->tier < tier; }
   StageState StateOf(const StageData& stage) const;
-  // `from` is the stage from whose battle the player has come back; it counts in its own tier only.
+  // What to select when this tier is opened. `from` is the stage from whose battle the player has
+  // returned; it is ignored if it belongs to another tier.
   Opening Open(int tier, const Stage* from) const;
 
   std::vector<StageData> AllStage;  // By tier, then by stage.

@@ -49,7 +49,7 @@ void CommanderModeItem::Setup(const CommanderModeWindowItem& item) {
   _newBanner->SetActive(_state == CommanderModeState::New);
   _activeBanner->SetActive(_state == CommanderModeState::Active);
   _notOpen->SetActive(!runs);
-  // An event that has already ended has nothing to wait for.
+  // If the event has ended, there is no date to count down to.
   const DateTime change = !event ? DateTime() : runs ? event->endDate : event->startDate;
   const bool isAwaited = change > App::ServerTime();
   ui::ShowOrHide(*_nextStart, LocalizationKey(runs        ? "campaign.endsIn"
@@ -122,7 +122,7 @@ void CommanderModeSelectWindow::Choose(UniqueId commanderId) {
   if (!App::CommanderReplicaManager().GetCommanderConfig(commanderId)) return;
   _currentSelected = commanderId;
   _opening = true;
-  // After a lost answer, a later one must not open the page by itself.
+  // If this request fails, a later answer must not open the page.
   App::CommanderReplicaManager().RefreshInfo()->OnFinished(
       this, [this](Framework::Task<>&) { _opening = false; });
 }

@@ -211,7 +211,7 @@ const PveAllStageData::StageData* CommanderModeStageSelectWindow::UnseenEnd() {
   return isNews ? reached : nullptr;
 }
 
-// A tier whose end the player has not seen yet comes before the next one.
+// If the player has completed a tier without seeing its last animation, that tier is opened again.
 int CommanderModeStageSelectWindow::TierToOpen() const {
   if (_fromBattle) return _fromBattle->tier;
   const auto* end = UnseenEnd();
@@ -312,7 +312,7 @@ Routine CommanderModeStageSelectWindow::SetAddProgressAnimator(int stage) {
   co_await next->StartNextAnimator(nextStageSelectTime);
 }
 
-// The way leads on to the chest. The player watches, so that he does not miss it.
+// Plays the animation of the path to the chest. Taps are blocked meanwhile.
 Routine CommanderModeStageSelectWindow::SetAddProgressAnimatorSeeFinlBox(int stage) {
   _clickMask->SetActive(true);
   const ScopeExit unmask([mask = _clickMask] {

@@ -11,7 +11,7 @@
 class CommanderModeRewardPanel final : public ui::Widget {
  public:
   void Setup(const LocalAnnex& rewards);
-  // Of each token somewhere between the least and the most.
+  // For rewards that are random: shows the possible range of each token.
   void SetupRandom(const std::vector<HandlerResponses::TokenReward>& tokens);
 
  private:
@@ -63,7 +63,8 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   void Refresh();
   void ShowTiers();
   void ShowPath();
-  // The last stage of a tier that the player has just completed; null once he has seen that.
+  // The last stage of a tier that has just been completed, until the player has seen the animation
+  // for it; otherwise null.
   static const PveAllStageData::StageData* UnseenEnd();
   int TierToOpen() const;
   void ScrollTo(int anchor);
@@ -75,7 +76,7 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   int _tier = 0;
   // The stage from whose battle the player has come back.
   std::optional<PveAllStageData::Stage> _fromBattle;
-  UniqueId _seenEnd;  // It counts as seen when the page closes.
+  UniqueId _seenEnd;  // Marked as seen when the page closes.
 
   Ref<Image> _commander, _scenery;
   Ref<Text> _name;
@@ -86,8 +87,9 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   Ref<CommanderTrailStageChestItem> _fullStarBox;
   Ref<CommanderModeStageInfoPanel> _info;
   Ref<SceneObject> _clickMask;
-  // The replay of the progress: whether it plays at every opening, and the seconds that its steps
-  // take. `lineHightSpeed` is for one piece of a stretch.
+  // The animation of the player's progress: whether it is repeated each time that the page is
+  // opened, and the duration of its steps in seconds. `lineHightSpeed` is the duration for one
+  // piece of the path.
   bool canRepeat = false;
   float lineWaitChangeTime = 1.5f, lineHightSpeed = 0.1f, nextStageSelectTime = 0.1f,
         animatorInitTimeSeeBox = 1.5f;

@@ -26,7 +26,8 @@ using HandlerResponses::Pve::PveConfig, HandlerResponses::Pve::PveEvent,
 
 namespace {
 
-// What the device keeps of a stage: it has opened a tier, or the player has seen that.
+// The values that the device stores for the last stage of a tier: the player has reached the next
+// tier, or has also seen the animation for that.
 constexpr char kReached[] = "1", kSeen[] = "2";
 
 Def<ModeData> CampaignModeData() {
@@ -124,7 +125,7 @@ int CommanderReplicaManager::LimitLevel() const {
   return mode && mode->UnlockedLevel() ? mode->UnlockedLevel()->Level() : 0;
 }
 
-// These would win a stage by themselves.
+// The campaigns forbid these cards, because they would make every stage too easy.
 bool CommanderReplicaManager::IsLimit(UniqueId cardId) const {
   return std::ranges::any_of(std::array{"Airstrike", "Gunship"}, [cardId](const char* name) {
     const auto card = Catalogue::Current().Find<PowerUpCardData>(name);

@@ -26,7 +26,7 @@ class CommanderReplicaManager final : public Component {
   // The places that mark a commander's event as new.
   enum class AlerState { ModeItem, MainMenuBattleButton };
 
-  // The periods. Null when there is none.
+  // The period of this commander's campaign; null if there is none.
   const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const;
   // The event that runs now, else the next one to start; null when there is neither.
   const HandlerResponses::Pve::PveEvent* GetActivePveEvent() const;
@@ -47,7 +47,8 @@ class CommanderReplicaManager final : public Component {
   bool IsLimit(UniqueId cardId) const;
   void OnClickRule();
 
-  // Chooses this commander's campaign. Null, and nothing chosen, when the server has not told it.
+  // Selects this commander's campaign. Returns null and selects nothing if the server has not sent
+  // the campaign.
   const HandlerResponses::Pve::Replica* GetCommanderConfig(UniqueId commanderId);
   const HandlerResponses::Pve::Replica* ChosenCampaign() const;
   // Chooses the stage for the next battle, and its campaign.
@@ -63,7 +64,7 @@ class CommanderReplicaManager final : public Component {
   int CostPrice() const;
   void BuyTimes(int price);
   bool IsClaimTierReward(int tier) const;
-  // Pays also when the windows have been closed meanwhile. One claim runs at a time.
+  // The rewards are booked even if the windows have been closed. Only one claim runs at a time.
   void ClaimTier(int tier);
   // For developers.
   void FinishTierBattleCheatUse(UniqueId commanderId, int tier, int star);
@@ -78,7 +79,7 @@ class CommanderReplicaManager final : public Component {
   void ReadNewTip(AlerState place);
 
   Event<> CommanderModeNewTip;
-  // The configuration, the progress, the attempts, the chests.
+  // Raised when the configuration, the progress, the attempts or the chests have changed.
   Event<> UpdateCommanderConfigAction, CommanderReplicaUpadePveInfo, CommanderReplicaBuyTimesEvent,
       CommanderReplicaClaimTierChestEvent, FinishTierBattleCheat;
 
@@ -86,7 +87,7 @@ class CommanderReplicaManager final : public Component {
   std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
   HandlerResponses::Pve::PveInfo pveInfo;
   PveAllStageData AllData;
-  // Who is chosen for the next battle of a campaign; else empty.
+  // The commander and the stage of the next battle; empty if it does not belong to a campaign.
   UniqueId CommanderId, CommanderStageId;
   int CurrentTier = 0;
   // The player is on his way back from a battle of a campaign.

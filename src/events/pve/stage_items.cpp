@@ -75,7 +75,8 @@ void CommanderTrailStageItem::SetUp(const PveAllStageData::StageData& stage,
   _title->SetText(fmt::format("{}-{}", stage.tier, stage.stage));
   _stars->SetupStarInfo(stars, 3);
   _isOpen = isOpen;
-  // The way to the chest opens with the last star of the tier.
+  // The path from the last stage leads to the chest. It is lit only when the player has all stars
+  // of the tier.
   _leadsOn = stars > 0 && (stage.stage < PveAllStageData::kStagesOfTier ||
                            campaign.Stars(stage.tier) >= PveAllStageData::kStarsOfTier);
   ShowLooks(isOpen);

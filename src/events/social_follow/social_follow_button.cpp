@@ -14,7 +14,7 @@ class SocialFollowButton final : public RightBarButton {
   void Wire(Wiring& w) override {
     w.OwnClick([] { App::ScreenManager()->AppendWindow(ui::Get<FollowFackbookPopup>()); });
   }
-  // The offer's dates come without an event, so the button looks for itself.
+  // No event announces the start and the end of the offer, so this is checked in every frame.
   void Step() override {
     if (CanShow() != App::CanShowFaceBookButton()) Refresh();
   }

@@ -41,7 +41,7 @@ using TournamentRecord = std::shared_ptr<UserTournament>;
 constexpr char kTournamentClaim[] = "tournament";
 constexpr std::string_view kNoReward = "not_enough_wins";
 
-// The server has decided whether the entry was free: only then does its date change.
+// If the entry was free, the server has changed the date of the last free entry.
 void BookEntry(const UserTournament& entered) {
   User::LocalProfile& player = App::UserProfile();
   const Def<TournamentData> tournament = App::Tournaments().Get(entered.tournamentId);
@@ -112,7 +112,8 @@ void TournamentPanel::ButtonPressed() {
 }
 
 void TournamentPanel::Enter() {
-  // A tank that needs a challenge's medal leads here at any level.
+  // Tanks that require a challenge's medal open this panel, even for players whose level is too low
+  // for challenges.
   if (!App::UserProfile().IsPlayerLevelUnlocked(Tournaments::ModeOf(_currentTournament).get()))
     return App::GameEventsController().MissionPrompt(GameEventsController::GameEvents::Challenge);
   const int price = Tournaments::EntryPriceOf(*_tournamentData);
@@ -154,7 +155,8 @@ void TournamentPanel::CheckAndFindMatch() {
 void TournamentPanel::FindMatch() {
   const Def<ModeData> mode = Tournaments::ModeOf(_currentTournament);
   if (!mode) return Log::Error("The tournament {} has no mode", _currentTournament);
-  // After a second tap, or one after the player has hidden the waiting window.
+  // A search is running already, because the player has tapped twice or has hidden the waiting
+  // window.
   if (App::Get<StartBattleController>().IsSearching())
     return IDownloadMapHandler::Open(mode->GameMode());
   if (!App::UserProfile().HasEnoughEnergy(mode->EnergyCost()))
@@ -189,7 +191,7 @@ void TournamentPanel::CollectRewards() {
              .failed = App::UpdateTournaments});
 }
 
-// The rewards lie over the medal, which is seen when they have been taken.
+// The rewards popup covers the medal, which the player sees after closing the popup.
 Routine TournamentPanel::LateShowRewards(TournamentRewards rewards) {
   co_await NextFrame{};
   co_await NextFrame{};

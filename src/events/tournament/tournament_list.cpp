@@ -30,13 +30,13 @@ void TournamentList::OnStart() {
     profile.MedalsChanged.Bind(this, &TournamentList::RefreshItems);
     RefreshItems();
   });
-  // A battle that the player has left is counted only now.
+  // If the player has left a battle early, the server counts it only now.
   App::UpdateTournaments();
   if (waitStarJumpIndex >= 0) JumpToBtnIndex(waitStarJumpIndex);
 }
 
-// The tournament that the player comes back from. Else one whose reward waits, or one that he has
-// entered; of several, the highest.
+// The tournament from whose battle the player has returned. Otherwise the highest one whose reward
+// can be collected or that the player has entered.
 TournamentItem* TournamentList::FirstChoice() const {
   if (TournamentItem* fought = ItemOf(Tournaments::LastFought())) return fought;
   TournamentItem* best = nullptr;

@@ -35,7 +35,7 @@ void TournamentPanel::Wire(Wiring& w) {
 
 void TournamentPanel::OnEnabled() { ShowTip(); }
 
-// Whoever would have to change his troop hears of it before he enters.
+// If the player's troop does not fit the tournament, he is told before he enters.
 void TournamentPanel::ShowTip() {
   constexpr int kTierOfTip = 2;
   if (_tournamentData && _state == TournamentState::CanEnter &&
@@ -76,7 +76,8 @@ void TournamentPanel::Setup(UniqueId tournament) {
         _currentPrize.panel.Get(), _nextPrize.panel.Get()})
     part->SetActive(false);
   if (_challengeButton) _challengeButton->SetActive(_state != Locked);
-  // After a connect the runs are not known at once, and nobody should enter a second time.
+  // After a connect, the player's runs are unknown for a moment. The button is disabled so that he
+  // can't enter a second time.
   UpdateBattleState(App::UserProfile().Tournaments() != nullptr);
   if (_state == Locked) ShowLock();
   if (_state == CanEnter) ShowEntry();

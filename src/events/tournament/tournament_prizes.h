@@ -5,9 +5,9 @@
 
 namespace TournamentPrizes {
 
-// What the reward holds, as the player reads it. `less`, if there is one, is taken off: the preview
-// of the full prize lists what it adds to the smaller one. A collected reward names each kind of
-// ammunition, a preview only their number.
+// Lists the contents of a reward as texts. If `less` is given, its contents are subtracted, so that
+// the preview of the full prize lists only what it adds. For a collected reward, each kind of
+// ammunition is named; a preview only shows the total number.
 std::vector<TournamentPrize> List(const HandlerResponses::TournamentReward& reward,
                                   const HandlerResponses::TournamentReward* less, int tier,
                                   bool collected);
@@ -16,7 +16,7 @@ void Show(const std::vector<TournamentPrize>& prizes,
           std::vector<Ref<TournamentRewardInfoItem>>& views,
           const TournamentRewardInfoItem& original, SceneObject& container);
 
-// The figure that stands for a reward beside its score and cards.
+// The third number that is shown for a reward, beside its score and its cards.
 struct ThirdReward {
   Asset<Sprite> icon;
   int count = 0;

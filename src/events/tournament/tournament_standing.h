@@ -15,7 +15,7 @@ namespace Tournaments {
 
 // Null in a tournament that the player has never entered.
 HandlerResponses::UserTournament* RecordOf(UniqueId tournament);
-// Owning it counts, whether it is in the troop or not.
+// Whether the player owns a tank of this tier. It need not be in the troop.
 bool HasAnyTankOfTier(int tier);
 bool HasMedalOf(const Def<TournamentData>& tournament);
 // The player has the medal of the tournament before this one, if there is one.
@@ -28,10 +28,11 @@ TournamentState StateOf(const TournamentData& tournament);
 int EntryPriceOf(const TournamentData& tournament);
 // The mode of its battles.
 Def<ModeData> ModeOf(UniqueId tournament);
-// What a player who waits for a battle of this mode reads. A tournament's title names its tier.
+// The title of the window that waits for a battle of this mode. For a tournament, it contains the
+// tier.
 std::string BattleTitleOf(const ModeData& mode);
 
-// The one whose battle was fought last, in this run of the game. The list opens with it.
+// The tournament of the last battle since the program was started. The list opens with it.
 UniqueId& LastFought();
 
 }  // namespace Tournaments

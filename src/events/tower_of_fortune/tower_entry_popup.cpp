@@ -29,7 +29,7 @@ void OfferVip(GameScreen::Window& popup) {
   ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Other, "TanksScreen");
 }
 
-// An open run goes on for nothing.
+// Continuing a run costs nothing.
 int ClimbPrice() {
   const auto& metadata = App::TowerOfFortuneManager().Metadata();
   return metadata->isThereSomeTofActive ? 0 : metadata->entryCost;
@@ -100,7 +100,8 @@ void TowerOfFortuneEntryPopupWindow::OnPlayClick() {
   Start(Climb(ClimbPrice()));
 }
 
-// The price may just be changing. The player climbs for the one that he has seen, or for less.
+// The price may be changing at this moment. The run starts only if it costs no more than the player
+// has seen.
 Routine TowerOfFortuneEntryPopupWindow::Climb(int priceSeen) {
   TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
   co_await WaitWhile([&] { return manager.IsRefreshing(); });

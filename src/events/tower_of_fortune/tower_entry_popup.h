@@ -12,7 +12,7 @@ class TimerChip;
 class TowerOfFortuneEntryPopupWindow final : public GameScreen::Window {
  public:
   void Append();
-  // Comes when the player rests at home.
+  // Queues the popup until the player is at home.
   void Enqueue(std::function<void()> presented, float delay);
   void Close();
   void OnPlayClick();

@@ -26,7 +26,7 @@ namespace {
 constexpr std::string_view kTowerTemplates[] = {"mainWindow", "entryPopup", "entryButton", "card",
                                                 "mapCell"};
 
-// A window that is open is closed first, and goes when it has closed.
+// Closes the window if it is open, and then destroys it.
 template <class T>
 void DropWindow(Ref<T>& window) {
   const Ref<T> dropped = std::exchange(window, nullptr);
@@ -46,7 +46,8 @@ void TowerOfFortuneController::OnCreated() {
   manager.WindowsOutdated.Bind(this, &TowerOfFortuneController::Refresh);
   manager.TowerOfFortuneMetadataFailedToRefresh.Bind(this, &TowerOfFortuneController::Clear);
   manager.TowerOfFortuneStarted.Bind(this, &TowerOfFortuneController::OpenPlayWindow);
-  // A battle may have opened the tower to the player. A connect fetches it by itself.
+  // The last battle may have unlocked the tower. After a connect, the manager fetches the data by
+  // itself.
   if (manager.Metadata())
     Refresh();
   else if (App::IsMetagameConnected() && App::Connecting() == 0)
@@ -107,7 +108,7 @@ Routine TowerOfFortuneController::Load() {
   if (tutorial) tutorial->SetupTowerOfFortuneButton(*_button);
   if (_showPlayPopup)
     _opening = Start(OpenEntryWhenFree());
-  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // Which introduces it first.
+  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // It opens the popup itself.
     App::Get<DailyPopups>().ShowLuckyDraw();
 }
 

@@ -15,7 +15,7 @@ class TowerOfFortuneController final : public Component {
   static constexpr int MinBattlesToShowTowerOfFortune = 0;
 
   void Refresh();
-  // As a tap on the button. While the tower is closed, a message tells when it opens.
+  // Does the same as a tap on the button. If the tower is closed, a message says when it opens.
   void ShowPlayPopup();
 
   // Null while the tower is closed.
@@ -42,6 +42,7 @@ class TowerOfFortuneController final : public Component {
   Ref<TowerOfFortuneEntryPopupWindow> _entryPopup;
   Ref<TowerOfFortuneWindow> _window;
   RoutineHandle _loading, _opening;
-  // The next button that is built opens the popup by itself: the player has just climbed.
+  // True when the player has just finished a run. The popup then opens as soon as the next button
+  // has been created.
   bool _showPlayPopup = false;
 };

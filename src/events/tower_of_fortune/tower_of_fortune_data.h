@@ -56,7 +56,8 @@ struct TowerOfFortuneRewardsData {
 
   // Ids without a definition are left out.
   static TowerOfFortuneRewardsData Of(const HandlerResponses::TowerOfFortuneRewards& record);
-  // The same from parts whose ids have been looked up, but for those of the customs.
+  // Creates the record from definitions that have already been found. Only patterns and decals are
+  // given by id.
   static TowerOfFortuneRewardsData Of(int softCurrency, int hardCurrency, int techTreePoints,
                                       Counts<UnlimitedEnergyData> unlimitedEnergies,
                                       const Customs& patterns, const Customs& decals,
@@ -67,7 +68,8 @@ struct TowerOfFortuneRewardsData {
 
   int SoftCurrency = 0, HardCurrency = 0, TechTreePoints = 0;
   Counts<UnlimitedEnergyData> UnlimitedEnergies;
-  // One entry for each copy. They are private copies with the time that the run has given them.
+  // One entry for each item. These are copies of the definitions, with the durations that the
+  // player has won.
   std::vector<Def<TankCustomsData>> Patterns, Decals;
   Counts<PowerUpCardData> PowerUps;
   Counts<AmmoData> Ammo;
@@ -89,7 +91,8 @@ struct TowerOfFortuneData {
   static bool IsFloorLucky(int floor);
   static FloorType TypeOfFloor(int floor);
   FloorType CurrentFloorType() const { return TypeOfFloor(Floor); }
-  // The next one above this floor. It may lie above the tower; 0 if there are none of its kind.
+  // The next lucky or super-lucky floor above the current one. It may be higher than the tower; 0
+  // if there are no such floors.
   int NextLuckyFloor() const;
   int NextSuperLuckyFloor() const;
   // A video pays only for the first continue of a run.

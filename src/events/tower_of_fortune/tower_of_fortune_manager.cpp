@@ -45,7 +45,8 @@ void App::RefreshTowerOfFortuneMetadata() {
   TowerOfFortuneManager().RefreshMetadata();
 }
 
-// The run may have ended on the server all the same, and have brought points for the battle pass.
+// If ending a run has failed, the server may still have ended it, which gives points for the battle
+// pass.
 void TowerOfFortuneManager::OnCreated() {
   TowerOfFortuneFailedToFinish.Bind(this, PassportUtil::UpadteMilitaryMeritByTowerOfFortune);
   // Who becomes a VIP has more free climbs at once.

@@ -13,9 +13,10 @@ class TowerOfFortuneManager final : public Component {
  public:
   using TowerOfFortuneMetadata = HandlerResponses::TowerOfFortuneMetadata;
 
-  // What shows the metadata follows the first two of these.
+  // The first two are raised whenever the metadata has been fetched, or could not be fetched.
   Event<> TowerOfFortuneMetadataRefreshed, TowerOfFortuneMetadataFailedToRefresh;
-  // The garage builds the tower's windows anew after this. It follows a `RefreshMetadata` only.
+  // Raised after `RefreshMetadata`, but not after `RefreshMetadataTemp`. The garage then creates
+  // the tower's windows again.
   Event<> WindowsOutdated;
   Event<> TowerOfFortuneStarted, TowerOfFortuneFailedToStart;
   Event<> TowerOfFortunePlayed, TowerOfFortuneFailedToPlay;
@@ -31,7 +32,7 @@ class TowerOfFortuneManager final : public Component {
   void StartTowerOfFortune();
   void PlayActiveTowerOfFortune();
   void ContinueActiveTowerOfFortune(bool paidWithAds, bool isFree);
-  // The server takes the end of a run that stands at a bomb for giving up.
+  // Ends the run. If the player has just picked a bomb, this means that he gives up.
   void FinishActiveTowerOfFortune();
 
   // None until it has been fetched, and while the tower is closed to the player.
@@ -70,7 +71,7 @@ class TowerOfFortuneManager final : public Component {
   TowerOfFortunePlayData _playData;
   TextMap<AssetSystem::ObjectTemplateId> _templatesData;
   TaskPtr<> _metadataTask;
-  bool _refreshAgain = false;  // A whole refresh was asked for during another one.
+  bool _refreshAgain = false;  // `RefreshMetadata` was called during a request.
   int _activeTowerLastContinueCost = 0;
   UniqueId _paidRun;
 };

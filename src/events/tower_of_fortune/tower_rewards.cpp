@@ -25,7 +25,7 @@ void BookTowerRewards(const TowerOfFortuneRewardsData& rewards) {
   annex.techTreePoints = rewards.TechTreePoints;
   annex.powerUpCards = rewards.PowerUps;
   UserProfile().ApplyEmailAnnex(annex, {}, false, false, "TowerOfFortuneRewards");
-  // As from a pack, the shells may go beyond the limit.
+  // As with a pack, the player may get more ammunition than the usual limit.
   for (const auto& [ammo, amount] : rewards.Ammo)
     if (ammo && amount > 0) UserProfile().Inventory().Add(ammo->CreateItem(), amount, true);
 }

@@ -64,7 +64,8 @@ void KillTaskWindow::OnCreated() {
   });
 }
 
-// Team battles are chosen, and in the first round a hand points at them.
+// Opens the mode selection with team battles selected. In the first round of the task, a hand
+// points at them.
 void KillTaskWindow::ShowModeSeletScreen() {
   const KillTask::Event* event = App::KillTaskData();
   const auto modes = ui::Get<ModeSelectWindow>();

@@ -117,7 +117,7 @@ void StepGiftWindow::Show() {
 
 void StepGiftWindow::Back() {
   if (!_claimedOnBack && HasReward()) {
-    _claimedOnBack = true;  // A claim that fails must not keep the player here.
+    _claimedOnBack = true;  // If the claim fails, the next tap still closes.
     return Claim(true);
   }
   App::ScreenManager()->Close(this);

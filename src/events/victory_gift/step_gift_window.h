@@ -25,12 +25,12 @@ class VictoryGiftItem final : public ui::Widget {
 
   // With the step's id, if its reward waits.
   Event<int> ClaimTapped;
-  // A tank that is still to be won.
+  // Raised with the tank of this step, if the player has not won it yet.
   Event<const Def<TankData>&> TankTapped;
 
   // The bar moves from what was `shown` last time to what is `done` now.
   void Setup(const Step& step, const LocalizationKey& goal, int shown, int done);
-  // For the pack at the end of a round. One with a tank leads to it.
+  // Shows the pack at the end of a round. If it contains a tank, tapping it opens the tank's page.
   void SetupPack(std::string title, Asset<Sprite> picture, bool open, const Def<TankData>& tank);
   int Id() const { return _step.id; }
   // Marks the step that the player is working on.
@@ -66,7 +66,7 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   void Back() override;
   // Shows steps that have just been claimed.
   void UpdateProgresCompelted(const std::vector<int>& stepIds);
-  // Leaves for a battle that suits the steps.
+  // Opens a battle mode that advances the steps.
   virtual void ShowModeSeletScreen() = 0;
 
  protected:
@@ -81,13 +81,13 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   // `shownKey` names the setting that holds what the player has seen.
   void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
                  const LocalizationKey& goal, const LocalizationKey& count);
-  // There is nothing left to fight for.
+  // Called when all steps have been completed.
   void HideBattleButton();
   void CountTo(DateTime end);
   bool HasReward() const;
   // False once the first tap on "back" has claimed the rewards, or has tried to.
   bool ClaimsWhenClosed() const { return HasReward() && !_claimedOnBack; }
-  // To the upgrades of a tank that the player owns, or else to its preview.
+  // Opens the upgrades of a tank that the player owns, otherwise the tank's preview.
   void GotoTank(const Def<TankData>& tank);
 
   Ref<SceneObject> _stepParent;

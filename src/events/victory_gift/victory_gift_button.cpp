@@ -54,7 +54,8 @@ class VictoryGiftButton final : public RightBarButton {
     App::NoviceRewardContentUpdated().Bind(this, &VictoryGiftButton::Refresh);
     App::EventContentUpdated().Bind(this, &VictoryGiftButton::Refresh);
   }
-  // A forced connect would cut off a request that is sent while the scene changes.
+  // The request waits until no scene is changing and no connect is running, because a connect would
+  // interrupt it.
   void Step() override {
     if (CanShow() && _end <= ServerClock::Now()) {
       SetCanShow(false);
@@ -76,8 +77,8 @@ class VictoryGiftButton final : public RightBarButton {
   }
   bool HasReward() override { return CanShow() && App::Activity().HasVictoryGiftAlert(); }
 
-  // The new player's gift is only asked for when no kill task runs, or as long as its last step may
-  // open the tech tree's lesson.
+  // The victory gift is only requested if no kill task is running, or if its last step may still
+  // start the tutorial of the tech tree.
   void TryGetLatestNoviceReward() {
     if (App::UserProfile().Stats().Battles <= kBattlesWithoutEvents) return;
     App::GetMetagameHandlerClient().GetEvents()->OnFinished(this, [](const auto&) {
@@ -120,7 +121,7 @@ class VictoryGiftButton final : public RightBarButton {
     _light->SetActive(App::Activity().HasVictoryGiftAlert());
   }
 
-  // With everything collected, what is left is the offer at the end of the round.
+  // When all rewards have been collected, the button shows the pack at the end of the round.
   void ShowPack(const Def<PackItemData>& pack, GiftProgress progress) {
     const bool complete =
         pack && progress.done >= progress.target && !App::Activity().HasVictoryGiftAlert();

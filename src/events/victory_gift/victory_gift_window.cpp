@@ -73,7 +73,7 @@ void VictoryGiftWindow::Shock() {
 
 void VictoryGiftWindow::Refresh() {
   const auto& content = App::NoviceRewardContent();
-  if (!content) return;  // A connect has cleared it, and it comes again.
+  if (!content) return;  // Refreshed again after the connect.
   Entered();
   const HandlerResponses::NovicePeriod& period = content->palyer_novice;
   Steps steps;

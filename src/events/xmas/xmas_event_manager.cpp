@@ -24,7 +24,8 @@ using HandlerResponses::XmasEventReward;
 
 namespace {
 
-// Another calendar opens to a new player two battles earlier. One at a time is enough.
+// The check-in event is unlocked two battles earlier, so that a new player does not get both
+// calendars at once.
 constexpr int kBattlesBeforeXmas = 7;
 
 bool IsSwitchedOn() {
@@ -35,7 +36,7 @@ bool HoldsAnything(const XmasEventReward& reward) {
   return reward.softCurrency > 0 || reward.hardCurrency > 0 || CrateOf(reward);
 }
 
-// What a player who went into a battle first has yet to be shown.
+// A reward that the player has not seen yet, because he has started a battle first.
 struct UnseenGift {
   UniqueId player;
   XmasEventManager::EventPtr event;
@@ -105,8 +106,8 @@ void XmasEventManager::OnGarageHomeShown() {
 
 void XmasEventManager::OnGarageHomeTransitioned() {
   if (!IsValid()) return;
-  // Nothing else leads to the window. So a big reward that was left there opens it once more, at
-  // the next start.
+  // No button opens this window. If the player has left a big reward in it, the window opens again
+  // after the next start of the program.
   const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
   if (HasReward() || isLeft)
     App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift,
@@ -114,7 +115,8 @@ void XmasEventManager::OnGarageHomeTransitioned() {
 }
 
 void XmasEventManager::OnServerSyncDone() {
-  // After a change of the account, the menus stay for a moment.
+  // The player may have changed, because the menus stay open for a moment after a change of the
+  // account.
   if (const UniqueId player = App::UserProfile().Id(); std::exchange(_player, player) != player) {
     _data = nullptr;
     _chests.clear();
@@ -136,7 +138,8 @@ void XmasEventManager::OnFetched(const EventPtr& event) {
     event->reward = _data->reward;
   _data = event;
   _nextDay.Stop();
-  // The server's day may begin a little later, but it is not asked all the time.
+  // The server's day may begin slightly later, so the request may have to be repeated. At least 30
+  // seconds pass between two requests.
   const DateTime nextDay = event->startDate.AddDays(event->dayIndex + 1).AddSeconds(1);
   if (IsValid()) _nextDay = Start(FetchAt(std::max(nextDay, App::ServerTime().AddSeconds(30))));
   Changed.Raise();
@@ -159,14 +162,15 @@ void XmasEventManager::Book(const XmasEventReward& reward) {
     ClaimCrates();
 }
 
-// The server keeps unopened crates, and names today's again at the next fetch.
+// If this fails, the server keeps the unopened crates, and sends today's crate again with the next
+// calendar.
 void XmasEventManager::ClaimCrates() {
   using Answer = std::shared_ptr<HandlerResponses::Clans::ClanWarRewards>;
   const auto pay = [self = Ref(this)](const Answer& answer) {
     for (const auto& chest : answer->rewards) App::UserProfile().Reward(chest);
     App::GetInventory();
     if (!self) return;
-    // The window that would reveal them may have been closed meanwhile.
+    // If the event's window has been closed before the answer, the crates are opened here.
     if (self->HasReward())
       self->_chests = answer->rewards;
     else if (!answer->rewards.empty())
@@ -175,8 +179,9 @@ void XmasEventManager::ClaimCrates() {
   App::Claim<Answer>(this, {.id = "Christmas crates",
                             .request = [] { return App::ClaimXmasRewards(); },
                             .pay = pay,
-                            // The server may have opened them, and only its answer was lost. It is
-                            // asked once, so that a refusal does not connect anew without end.
+                            // The server may have opened the crates although its answer was lost.
+                            // The client reconnects only once, because a refusal would otherwise
+                            // make it reconnect again and again.
                             .failed =
                                 [this] {
                                   if (!std::exchange(_hasResynced, true)) App::ResyncServer();

@@ -25,7 +25,8 @@ class XmasEventManager final : public Component {
   const EventPtr& Data() const { return _data; }
   // Whether the player has yet to be shown today's reward.
   bool HasReward() const;
-  // Ends that, and gives the contents of its crate. They may still be on their way.
+  // Marks today's reward as seen, and returns the contents of its crate. They are empty if they
+  // have not arrived yet.
   Chests TakeReward();
   // Whether a reward for the number of days is still to be collected.
   bool HasBigReward() const;
@@ -43,7 +44,7 @@ class XmasEventManager final : public Component {
   void Book(const HandlerResponses::XmasEventReward& reward);
   void ClaimCrates();
 
-  UniqueId _player;  // Whose calendar it is.
+  UniqueId _player;  // The player to whom the calendar belongs.
   EventPtr _data;
   Chests _chests;
   RoutineHandle _nextDay;

@@ -158,7 +158,7 @@ void XmasEventWindow::AnimationStarted() {
   ui::Sounds().PlayRewardSound();
 }
 
-// The manager has booked it. Only a crate is still to be opened before the player.
+// The manager has already booked the reward. Only a crate must still be opened here.
 void XmasEventWindow::ApplyReward() {
   const auto chests = App::Get<XmasEventManager>().TakeReward();
   if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);

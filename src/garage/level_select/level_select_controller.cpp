@@ -288,7 +288,7 @@ void LevelSelectController::FlashStoreButton() {
   Invoke("StoreLights", kSeconds, [this] { _lightEffects->SetActive(false); });
 }
 
-// Closes this page when the player is no longer in a team. It waits while a search or its error
+// Shows the team lobby when the player is no longer in a team. It waits while a search or its error
 // window is open, because these also clear the team and must stay.
 Routine LevelSelectController::LeaveTeamScreenTask() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();

@@ -165,7 +165,7 @@ void ChampionshipFinalRankingPopup::StartRewardAnim() {
     _rewardAnims[i]->Reveal(kRevealDelay + kRevealStep * static_cast<float>(i));
 }
 
-// The prizes go when the claim period ends.
+// Closes the popup at the end of the claim period, because the prizes can't be claimed any more.
 void ChampionshipFinalRankingPopup::OnFrame() {
   const auto entry = App::ChampionshipManager().ChampionshipEntry();
   if (entry && !entry->Displayable() && App::ScreenManager()->IsOnTop(this))

@@ -34,11 +34,11 @@ class ChampionshipTab final : public ui::Widget {
   void Defaults() override { _texts.resize(1); }
 };
 
-// What a championship pays by place. Without one it shows the player's own, with his place in
-// sight.
+// The prizes of a championship, by place. If no championship is set, shows the one that the player
+// has joined, scrolled to his place.
 class ChampionshipRewardDisplayPopup final : public GameScreen::Window {
  public:
-  // Until the window is dismissed.
+  // Sets the championship to show, until the window is closed.
   void Setup(std::shared_ptr<ChampionshipData> info) { _championshipData = std::move(info); }
   void Show() override;
   void Dismiss() override;

@@ -84,7 +84,7 @@ void ChampionshipBattleRankingWindow::OnCreated() {
   championships.ChampionshipEntryRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) Setup(_profile, _retryActive, _isBountyWar);
   });
-  RefreshDoubleBattleInfo();  // The options have reset the choice.
+  RefreshDoubleBattleInfo();  // Filling the options has reset the choice.
 }
 
 std::shared_ptr<ChampionshipEntryData> ChampionshipBattleRankingWindow::ShownEntry() const {
@@ -223,10 +223,10 @@ void ChampionshipBattleRankingWindow::DoTryAgain(int cost) {
   Start("TryAgain", DelayDoTryAgain(cost));
 }
 
-// The price is taken when the battle starts.
+// Starts a retry. Its price is paid when the battle begins.
 Routine ChampionshipBattleRankingWindow::DelayDoTryAgain(int cost) {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
-  // The questions have to close first.
+  // Waits until the confirmation popups have closed.
   co_await WaitUntil([&] { return screens.IsOnTop(this) && screens.CanDismiss(); });
   const ChampionshipManager& championships = App::ChampionshipManager();
   const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
@@ -238,7 +238,7 @@ Routine ChampionshipBattleRankingWindow::DelayDoTryAgain(int cost) {
   } else if (const auto war = championships.PlayerBountyWarChampionship()) {
     Analytics::SendReStartBountyRaidThinkingLogEvent(burnt + 1, BountyWarModeId(), war->id, cost);
   }
-  // Closing ends this routine.
+  // The battle is started by another object, because closing this window ends the routine.
   levels->Invoke("StartRetry", 0, [levels, isWar] {
     if (isWar)
       levels->ChampionshipContent().StartBountyWarChampionshipBattle(false);

@@ -12,8 +12,9 @@ class PriceButton;
 class TimerChip;
 }  // namespace ui
 
-// A player's matches in the current round. The local player can play the worst one again. The menus
-// have one window for championships, and `BountyWarBattleRankingPopup`.
+// Shows a player's matches in the current round. The local player can retry his worst match here.
+// Championships and bounty wars each have their own instance; that of the bounty war is
+// `BountyWarBattleRankingPopup`.
 class ChampionshipBattleRankingWindow final : public GameScreen::Window {
  public:
   // Fills the window of that kind and opens it over the top screen.

@@ -31,7 +31,8 @@ int SumOf(const std::vector<int>* values) {
 
 UniqueId OwnId() { return App::UserProfile().PublicId(); }
 
-// Of the setting with the player's place in the bounty war when he looked at it last.
+// The key of the setting that stores the player's place in the bounty war when he last looked at
+// the ranking.
 std::string LastPlaceKey() {
   const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
   return war ? war->id.ToString() : "";
@@ -70,8 +71,8 @@ void ChampionshipPlayerRankingCell::Setup(UniqueId publicId, int playerPosition,
   }
 }
 
-// The old place is kept until the climb is played. Until then the list may scroll to the row, or be
-// filled anew.
+// Whether the player has climbed since he last looked at the ranking. The old place stays stored
+// until the animation has been played, because the list may be scrolled or filled again before.
 bool ChampionshipPlayerRankingCell::NoteClimb(int position) {
   const std::string key = LastPlaceKey();
   if (key.empty()) return false;
@@ -158,7 +159,7 @@ void ChampionshipRankingScrollerController::RefreshData() {
   _scroller->ReloadKeepingPosition();
   championships.IsRankingCached(ListKind()) ? _status->Hide() : _status->ShowWaiting();
   ScrollToPlayerPosition();
-  _playerCell->SetActive(false);  // It may have another place now.
+  _playerCell->SetActive(false);  // The player's own row may have moved.
   if (ActiveInHierarchy()) Start("PinOwnRow", PinOwnRow());
   if (!IsBountyWar() && before != _playerPosition)
     Analytics::ChampionshipRankingPosition(_playerPosition);
@@ -201,7 +202,7 @@ void ChampionshipRankingScrollerController::ScrollToPlayerPosition() {
   _scrolledToPlayerPosition = true;
 }
 
-// The list lays out its rows first.
+// Waits one frame, until the list has placed its rows.
 Routine ChampionshipRankingScrollerController::PinOwnRow() {
   co_await NextFrame{};
   HandleScrollerScrolledDelegate();

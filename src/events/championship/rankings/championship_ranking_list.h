@@ -19,7 +19,7 @@ class ChampionshipPlayerRankingCell : public ui::Cell {
   // A player without a card shows dashes. The position counts from 1.
   void Setup(UniqueId publicId, int playerPosition, bool isBountyWar);
 
-  // A bounty war shows the local player's climb since the list was shown last.
+  // Starts the animation that shows how far the local player has climbed in the bounty war.
   void SetAnimatorActive(bool active);
   void PlayBountyRankupAnimator();
   void OldRankShow();
@@ -76,7 +76,7 @@ class ChampionshipUserPlayerRankingCell final : public ChampionshipPlayerRanking
 class ChampionshipRankingScrollerController final : public ui::Widget, public IListSource {
  public:
   void RefreshData();
-  // Once, unless the player stands among the first three.
+  // Scrolls to the player's place once, unless it is one of the first three.
   void ScrollToPlayerPosition();
 
   int GetNumberOfCells(ListView& list) override;
@@ -93,7 +93,8 @@ class ChampionshipRankingScrollerController final : public ui::Widget, public IL
   void HandleScrollerScrolledDelegate();
   bool IsBountyWar() const { return _modeType == LevelSelectController::Mode::BountyWar; }
   Kind ListKind() const { return IsBountyWar() ? Kind::BountyWar : Kind::Championship; }
-  // The place of the row that tells who gets through; -1 outside the first round.
+  // The index of the row that separates the qualified players; -1 if the round is not the first
+  // one.
   int LineIndex() const;
 
   ChampionshipManager::Ranking _ranking;

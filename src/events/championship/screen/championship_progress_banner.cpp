@@ -69,7 +69,7 @@ void ChampionshipProgressBanner::OnEnabled() {
   ShowBottomItemsPanel(false);
 }
 
-// Once, when the player comes to the war's store for the first time.
+// Highlights the button of the war's store, the first time that the player gets here.
 void ChampionshipProgressBanner::PointOutStore() {
   Settings& settings = Service<Settings>();
   const std::string key = App::Env().PublicGUID() + std::string(BOUNTYWARITEMTIP);
@@ -94,7 +94,7 @@ void ChampionshipProgressBanner::Refresh() {
   RefreshDoubleBattleInfo();
 }
 
-// 0 for a player who is not in the ranking.
+// The player's place; 0 if he is not in the ranking.
 int ChampionshipProgressBanner::Place() const {
   const int place = IsBountyWar() ? App::ChampionshipManager().BountyWarLocalPlayerRanking()
                                   : _entry->GetPlayerPosition(App::UserProfile().PublicId());
@@ -140,7 +140,8 @@ void ChampionshipProgressBanner::OnFrame() {
   OfferPrize();
 }
 
-// Once for each visit: with the results, the page's button has nothing more to do.
+// Opens the final ranking by itself once for each visit, because the page has nothing more to offer
+// when the results are final.
 void ChampionshipProgressBanner::OfferPrize() {
   const ChampionshipManager& championships = App::ChampionshipManager();
   if (_hasOfferedPrize || !championships.HasPrizesToClaim(ShownKind()) ||

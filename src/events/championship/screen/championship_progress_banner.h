@@ -21,7 +21,7 @@ class ChampionshipProgressBanner final : public ui::Widget {
 
   static bool InSettlementInProgress(const ChampionshipEntryData& entry);
   static bool InResultSee(const ChampionshipEntryData& entry);
-  // A card of the player's deck is above all his tanks.
+  // Whether the player's deck has a card whose tier is too high for all his tanks.
   static bool EquippedUnavailableProps();
 
  private:

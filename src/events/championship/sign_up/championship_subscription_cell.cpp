@@ -83,7 +83,7 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
   UpdateCell(scrollPosition);
 }
 
-// The first championship's calendar holds for all.
+// All championships have the same dates, so the first one decides.
 void ChampionshipSubscriptionCellView::OnFrame() {
   const auto base = App::ChampionshipManager().BaseChampionship();
   if (!base || !base->Displayable() || !_championship) return;

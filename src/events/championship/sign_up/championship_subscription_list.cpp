@@ -41,7 +41,7 @@ void ChampionshipSubscriptionScrollerController::OnStart() {
   Start(ShowHighestTier());
 }
 
-// The list measures its cells first.
+// Waits until the list has measured its cells.
 Routine ChampionshipSubscriptionScrollerController::ShowHighestTier() {
   co_await NextFrame{};
   Reload();
@@ -63,7 +63,8 @@ bool ChampionshipSubscriptionScrollerController::AllFit() {
   return WidthOf(GetNumberOfCells(*_scroller)) <= RectOf(_scroller).Size().x;
 }
 
-// The cells stand in the middle: all together, or the first and the last one by itself.
+// Adds space beside the cells, so that all of them are centred together if they fit. Otherwise the
+// first and the last cell can be scrolled to the middle.
 void ChampionshipSubscriptionScrollerController::ShowPaddings() {
   const bool allFit = AllFit();
   _scroller->snapping = !allFit;

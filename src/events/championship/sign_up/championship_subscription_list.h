@@ -6,12 +6,12 @@
 
 class ChampionshipSubscriptionCellView;
 
-// The championships of all tiers side by side. The one in the middle can be joined; if there is
-// room for all, the one that was tapped last.
+// The championships of all tiers side by side. The player can join the one in the middle. If all of
+// them fit on the screen, he can join the one that he has tapped last.
 class ChampionshipSubscriptionScrollerController final : public ui::Widget, public IListSource {
  public:
   using ChampionshipPtr = std::shared_ptr<ChampionshipData>;
-  // With less time left for the sign-up, the player is asked by a clock.
+  // If fewer minutes than this are left for the sign-up, the question shows a countdown.
   static constexpr int MINUTES_TO_ALERT = 30;
 
   void Reload();

@@ -58,7 +58,7 @@ void ChampionshipSubscriptionPopupWindow::Enqueue(std::function<void()> callback
 
 void ChampionshipSubscriptionPopupWindow::Dequeue() { App::ScreenManager()->DequeueWindow(this); }
 
-// The level selection shows the player's own championship from now on.
+// The level selection now shows the championship that the player has joined.
 void ChampionshipSubscriptionPopupWindow::SignedUpChampionship(UniqueId) { Dequeue(); }
 
 void ChampionshipSubscriptionPopupWindow::Refresh() {

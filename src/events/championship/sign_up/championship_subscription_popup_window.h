@@ -25,7 +25,7 @@ class ChampionshipCalendarDayCell final : public ui::Widget {
 class ChampionshipSubscriptionPopupWindow final : public GameScreen::Window {
  public:
   void Refresh();
-  // Queues it for a player who rests at home, and takes it out of the queue again.
+  // These queue the window until the player is at home, and remove it from the queue again.
   void Enqueue(std::function<void()> callback, float delay);
   void Dequeue();
   void SignedUpChampionship(UniqueId championshipId);

@@ -66,7 +66,7 @@ void OpenTechTree() {
   ui::Sounds().PlayBottomBarButtons();
 }
 
-// The weakest tank that passes, of the troop or else of all.
+// The weakest tank for which `passes` returns true. Tanks of the troop are preferred.
 template <class Passes>
 std::shared_ptr<TankItem> WeakestTank(Passes passes) {
   const auto choose = [&](const auto& tanks) {
@@ -162,7 +162,7 @@ void MainMissionItem::Collect() {
                             .failed = [this] { _asked = false; }});
 }
 
-// The manager has paid. Only the row that asked shows it.
+// The manager has already booked the reward. It is shown only by the row that has claimed it.
 void MainMissionItem::OnClaimed(const std::vector<HandlerResponses::ChestRewards>& chests) {
   if (std::exchange(_asked, false) && _missionData) App::ShowAnnex(_missionData->Reward(), chests);
 }

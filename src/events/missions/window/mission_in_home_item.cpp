@@ -84,8 +84,8 @@ void AssistantController::SetUp() {
   }
 }
 
-// The main mission comes first. Without one it is what waits to be collected, and then what is
-// still to be done.
+// Shows the main mission first. Without one, shows a mission whose reward can be collected, or else
+// one that is not finished.
 bool AssistantController::ShowNextMission() {
   const MissionsManager& manager = App::MissionsManager();
   std::vector<NewMissionState> open = manager.AllNewMission();

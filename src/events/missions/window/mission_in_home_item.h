@@ -33,7 +33,7 @@ class AssistantController final : public ui::Widget {
   void Init(bool isTutorial);
   static bool MissionRotation();
   void ShowMissions();
-  // A window has opened or closed over the home.
+  // Called when a window over the home screen has been opened or closed.
   void TaskAnimReset(bool reset);
 
  private:

@@ -47,7 +47,8 @@ int CountReady(const std::shared_ptr<NewMissionsResultData>& list) {
   return list ? static_cast<int>(std::ranges::count_if(list->missions, MissionRules::IsReady)) : 0;
 }
 
-// What waits comes first, then what is to be done, the nearest to its end first, then what is done.
+// The order of the missions: first those with a reward to collect, then unfinished ones with the
+// most progress first, then collected ones.
 float RankOf(const NewMissionState& mission) {
   if (mission.rewardCollected) return 3;
   if (MissionRules::IsReady(mission)) return 0;
@@ -90,7 +91,7 @@ void MissionsWindow::OnCreated() {
   EventOnOpenTransitionFinished.Bind(this,
                                      [] { App::MissionsManager().SetHasNewMissionData(false); });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    // After a connect, the clan doesn't know yet what its members have done.
+    // After a connect, the clan's record does not contain the members' contributions yet.
     profile.ClanUpdated.Bind(this, [this] {
       if (_contributions->ActiveInHierarchy()) App::MissionsManager().OnNeedContributions();
     });
@@ -99,14 +100,14 @@ void MissionsWindow::OnCreated() {
 
 void MissionsWindow::Show() {
   Window::Show();
-  // Whoever went to do a mission and comes back finds it counted.
+  // The player may have advanced a mission since the page was last open.
   if (App::IsValid()) App::MissionsManager().UpgateDoneMission();
   Setup();
   const auto asked = std::exchange(prevMissionPaging, MissionToggleType::DailyMission);
   SwitchMissionPanel(std::exchange(_comesBack, false) ? currentMissionPaging : asked);
 }
 
-// The way back from a mission's place leads to the tab that was open.
+// When the player comes back from a mission's destination, the same tab is opened again.
 void MissionsWindow::Dismiss() {
   _comesBack = ActiveInHierarchy() && ui::ComesBack(Screens::MissionsScreen);
   Window::Dismiss();
@@ -119,7 +120,7 @@ void MissionsWindow::OnDisabled() {
   _tipPanel->SetActive(false);
 }
 
-// Any end of a claim comes here too, and frees the tabs.
+// This is also called when a claim has ended, successfully or not. The tabs can then be used again.
 void MissionsWindow::OnMissionsChanged() {
   if (!ActiveInHierarchy()) return;
   if (!App::MissionsManager().IsClaimNewMission() && !_claiming.IsRunning()) canSwitchPaging = true;
@@ -165,7 +166,8 @@ const std::shared_ptr<NewMissionsResultData>& MissionsWindow::CurrentList() cons
                                                                     : kNone;
 }
 
-// Collecting. The rows celebrate first; leaving the page meanwhile collects nothing.
+// Collecting: first the rows are animated, then the rewards are claimed. If the player leaves the
+// page before that, nothing is claimed.
 Routine MissionsWindow::CliamReward() {
   MissionsManager& manager = App::MissionsManager();
   if (manager.IsClaimNewMission() || CountReady(CurrentList()) == 0) co_return;
@@ -277,7 +279,8 @@ void MissionsWindow::AlertShow(bool isAll) {
     if (isAll || _tabs[index].on->ActiveSelf()) _tabs[index].alert->SetActive(alerts[index]);
 }
 
-// The mission for all others of the list, or the panel that tells that all is done for today.
+// Shows the mission for finishing all others of the list, or the panel that says that everything is
+// done for today.
 void MissionsWindow::FinishAllPagingMissionPanel() {
   const auto& list = CurrentList();
   const NewMissionState* completion = nullptr;
@@ -288,7 +291,7 @@ void MissionsWindow::FinishAllPagingMissionPanel() {
         if (!completion) completion = &mission;
         continue;
       }
-      if (!mission.refresh) continue;  // The last reward doesn't wait for it.
+      if (!mission.refresh) continue;  // Not needed for the final reward.
       ++total;
       done += MissionRules::IsFinished(mission);
     }

@@ -29,7 +29,7 @@ class TimerChip;
 
 class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
  public:
-  // The levels and the ranks have no missions of their own.
+  // There are no missions for `LevelMission` and `MilitaryMission`.
   enum class MissionToggleType {
     DailyMission,
     SeniorMission,
@@ -59,7 +59,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   void MilitaryMissions() { SwitchMissionPanel(MissionToggleType::MilitaryMission); }
   void LegionMissions() { SwitchMissionPanel(MissionToggleType::LegionMission); }
   void SwitchMissionPanel(MissionToggleType type);
-  // The tab that the next opening enters, once.
+  // Sets the tab for the next time that the window is opened.
   void SetEnterPaging(MissionToggleType type) { prevMissionPaging = type; }
   void SetOffButton(bool isShow);
   void AlertShow(bool isAll);

@@ -84,7 +84,7 @@ void MissionsWindow::OnPressClanMissionInfo() {
   _contributions->ActiveSelf() ? CloseContributions() : OpenContributions();
 }
 
-// The manager tells every end of the request, and that hides the panel again.
+// The manager raises an event when the request has ended in any way. The panel is hidden then.
 void MissionsWindow::OpenContributions() {
   _contributions->SetActive(true);
   _clanMissionItem->ShowLevels(false);

@@ -71,7 +71,8 @@ const char* MissionIcon(NewMissionType type) {
 
 std::string NewMissionItem::TitleOf(const NewMissionData& definition,
                                     const NewMissionState& mission) {
-  // This one names its score, and the others the rank that the score reaches.
+  // The text of this mission contains its score. The texts of similar missions contain the rank for
+  // that score.
   static constexpr std::string_view kPlainScore = "96c924b9-cdc1-4b1d-8bd1-6fd45347ff49";
   FormatArguments parameters{Format("{0:N0}", mission.target)};
   if (mission.type == "newMilitary") {
@@ -88,7 +89,7 @@ std::pair<int, int> NewMissionItem::ProgressOf(const NewMissionData& definition,
                                                const NewMissionState& mission) {
   const int done = std::clamp(mission.progress, 0, mission.target);
   if (definition.MissionType() != NewMissionType::NEWHASTANK) return {done, mission.target};
-  // This one names a number of tanks, and is finished in one step once the player has them.
+  // This mission has only one step, so the shown progress is the number of the player's tanks.
   const auto tanks = std::ssize(App::UserProfile().Inventory().Items<TankItem>());
   const bool finished = MissionRules::IsFinished(mission);
   return {finished ? mission.trigger : std::min(static_cast<int>(tanks), mission.trigger),
@@ -98,7 +99,7 @@ std::pair<int, int> NewMissionItem::ProgressOf(const NewMissionData& definition,
 void NewMissionItem::Wire(Wiring& w) { w.Click(_goToButtonGo, &NewMissionItem::GoToButtonAction); }
 
 void NewMissionItem::Setup(const NewMissionState& data) {
-  // The hand stays when the mission it points at is only counted anew.
+  // The hand must stay if only the mission's progress has changed.
   if (data.missionId != newMission.missionId) SetTutorial(false);
   newMission = data;
   newMissionData = App::NewMissions().Get(data.missionId);

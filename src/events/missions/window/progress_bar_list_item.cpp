@@ -81,7 +81,8 @@ void ProgressBarListItem::ShowCollected(bool collected) {
   _collectedBg->SetActive(_data->CanCollect());
 }
 
-// A mission of today may follow one of an earlier day that had come further.
+// The bar never starts above the current progress. That could happen if a mission of an earlier day
+// had more progress.
 float ProgressBarListItem::ShownProgress() const {
   return std::min(_data->LastProgress(), _data->Progress());
 }
@@ -91,7 +92,7 @@ void ProgressBarListItem::SetBar(float progress) {
   _data->SetLastProgress(progress);
 }
 
-// The mark tells of any of the first four steps that waits.
+// The mark is shown if the player can collect the reward of any of the first four steps.
 void ProgressBarListItem::UpdateAlert(bool show) {
   const MissionsSet* daily = App::MissionsManager().DailyMissions();
   if (!_alert || !daily) return;

@@ -16,12 +16,12 @@ class ProgressBarListItem : public ui::Widget {
   using BarPtr = std::shared_ptr<IProgressiveBar>;
 
   virtual void Setup(const BarPtr& data);
-  // The same for a task with a name. One that counts finished missions has no button here.
+  // Like `Setup`, with a name. A task that counts finished missions has no button here.
   virtual void SetUpAssitant(const BarPtr& data, std::string_view taskName);
-  // The same for a step on the page, which leads nowhere.
+  // Like `Setup`, for a step on the missions page, which has no destination.
   virtual void SetUpAddedTask(const BarPtr& data, int index);
   virtual void CollectReward();
-  // To where it can be advanced.
+  // Opens the place where the mission can be advanced.
   virtual void GoToScreen() {}
   void UpdataCollect(const BarPtr& bar, int index);
 

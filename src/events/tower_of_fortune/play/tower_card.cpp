@@ -113,7 +113,7 @@ void TowerOfFortuneCard::PopulateInfo() {
   _middleIcon->Setup(_cardData);
 }
 
-// A bomb that lies open already stays as it is.
+// A card that already shows a bomb is not turned again.
 void TowerOfFortuneCard::Flip() {
   if (!IsCovered()) return PopulateInfo();
   constexpr float kHalfTurn = 0.14f;

@@ -51,7 +51,7 @@ class TowerOfFortuneCard final : public ui::Widget {
   // After a bomb, a card that still lies on its face can be picked again, and the others are
   // dimmed.
   void Rearm();
-  // Turns the card, unless the player has picked a bomb and this is none.
+  // Turns the card over. If the player has picked a bomb, only bombs are turned over.
   void OnCardPrizeIsKnown(const TowerOfFortuneCardData& prize, bool chosen, bool chosenIsBomb);
   // Moves the card away to this place, where it hides.
   void PopCardOut(Vector3 target);

@@ -155,7 +155,7 @@ void TowerOfFortuneCardsPanel::SetUpReward(const TowerOfFortuneCardData& reward)
   TowerOfFortuneMiddleIcon& face = isSpecial ? *_specialCard : *_middleIcon;
   face.Setup(reward);
   _rewardText->SetText(Rewards::TitleOf(App::RewardOfTowerCard(reward)));
-  // The special face tells how long a custom lasts.
+  // For patterns and decals, `face` shows the duration itself.
   _rewardCountText->SetActive(!isSpecial || !reward.Duration);
   _rewardCountText->SetText(AmountOfTowerCard(reward));
   _uncounted = reward;

@@ -50,12 +50,12 @@ class TowerOfFortuneCardsPanel final : public ui::Widget {
   void SetupCardsOnScreen();
   // Lets the player pick again from the same cards, after a bomb or a failed request.
   void Rearm();
-  // Until the next deal.
+  // Blocks the cards until the next ones are dealt.
   void Lock() { AllowPick(false); }
   void OnPlaySuccess(TowerOfFortunePlayData playData);
   void OnRandomClickCards();
   void OnSomeCardClicked(int cardId);
-  // Has the prizes leave now.
+  // Ends the display of the prizes at once.
   void Skip() { _skipped = true; }
 
   bool CanPick() const { return _canPick; }
@@ -94,7 +94,7 @@ class TowerOfFortuneCardsPanel final : public ui::Widget {
   Ref<Image> currentExpImage;
   Ref<SceneObject> _currnetRewards, _floorTipPanel, _leftFloorTipPanel, _content;
   Ref<TowerOfFortuneMiddleIcon> _middleIcon;
-  Ref<TowerOfFortuneSpecialCustomCard> _specialCard;  // Takes its place for some prizes.
+  Ref<TowerOfFortuneSpecialCustomCard> _specialCard;  // Replaces `_middleIcon`.
   Ref<ScrollView> _scrollRect;
   std::vector<Ref<TowerOfFortuneFloorMark>> _level;
   LocalizationKey _securityKey = "tower.tip.safe", _rewardKey = "tower.tip.supply",

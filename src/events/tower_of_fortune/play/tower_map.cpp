@@ -14,7 +14,8 @@ REGISTER_COMPONENT(TowerOfFortuneMap);
 namespace {
 
 constexpr float kHighest = 0.25f;  // Above and below the middle.
-// As shares of the map's height. Each has its opposite at the other end.
+// Possible differences between the heights of two floors, as shares of the map's height. For each
+// step up, there is an equal step down at the opposite index.
 constexpr float kSteps[] = {-0.375f, -0.3f, -0.225f, -0.15f, 0.15f, 0.225f, 0.3f, 0.375f};
 
 }  // namespace
@@ -90,7 +91,7 @@ void TowerOfFortuneMap::GoToNextFloor() {
   Travel(true);
 }
 
-// The window is set up before it is shown.
+// The window calls `Setup` before it is shown, so the movement starts here.
 void TowerOfFortuneMap::OnEnabled() {
   if (!_places.empty()) Travel(false);
 }

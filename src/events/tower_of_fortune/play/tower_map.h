@@ -35,8 +35,8 @@ class TowerOfFortuneMap final : public ui::Widget {
   void GoToNextFloor();
   int CurrentFloor() const { return _currentFloor; }
 
-  // The height of the next floor, as a share of the map's. `step` is the last choice among the
-  // heights of a step, and takes the new one.
+  // The height of the next floor, as a share of the map's height. `step` is the index of the last
+  // height difference, and receives the new one.
   static float NextHeight(Random& random, float height, int& step);
 
  private:
@@ -53,7 +53,8 @@ class TowerOfFortuneMap final : public ui::Widget {
   std::vector<Vector2> _places;  // Of the floors on the path.
   std::vector<Ref<SceneObject>> _pieces;
 
-  // The pictures stand side by side and come round again.
+  // These pictures form the moving background. A picture that leaves the view is used again on the
+  // other side.
   std::vector<Ref<RectTransform>> _images;
   Ref<RectTransform> _path, _target;
   Template<TowerOfFortuneMapCell> _cellTemplate;

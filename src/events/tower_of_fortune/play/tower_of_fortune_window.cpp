@@ -58,7 +58,8 @@ void TowerOfFortuneWindow::OnCreated() {
   manager.TowerOfFortuneFailedToPlay.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
   manager.TowerOfFortuneFailedToContinue.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
   manager.TowerOfFortuneFailedToFinish.Bind(this, &TowerOfFortuneWindow::OnRequestFailed);
-  // Who lacks gems for a bomb can buy some here.
+  // The number of gems is shown because the player needs them to continue after a bomb. He can also
+  // buy gems here.
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.HardCurrencyChanged.Bind(this, &TowerOfFortuneWindow::ShowGems);
     ShowGems();
@@ -159,8 +160,8 @@ void TowerOfFortuneWindow::Refresh() {
   _resupplyZoneSideLabel->SetNewFloor(run.NextSuperLuckyFloor());
 }
 
-// The server may have done what it was asked for. The garage closes this window when it has heard
-// how things stand, and offers to go on.
+// The server may have handled the request although it failed here. The garage fetches the state of
+// the run, closes this window, and offers to continue.
 void TowerOfFortuneWindow::OnRequestFailed() {
   Log::Warning("The tower of fortune did not answer");
   App::TowerOfFortuneManager().RefreshMetadata();
@@ -230,7 +231,7 @@ void TowerOfFortuneWindow::AppendConfirmExitPopup() {
   Windows::TowerExit->Append([] { App::TowerOfFortuneManager().FinishActiveTowerOfFortune(); });
 }
 
-// The last prizes are looked at first.
+// Waits a moment, so that the player can look at the last prizes.
 void TowerOfFortuneWindow::AppendScreenFinalePopup() {
   Invoke("Finale", 2, [this] {
     const auto finale = ui::Get<TowerOfFortuneScreenFinale>();
@@ -256,7 +257,7 @@ void TowerOfFortuneWindow::OnCollectRewardsClick() {
   if (ActiveInHierarchy()) Start("End", GiveRewardsAndClose(true));
 }
 
-// The climb is over, and the prizes have sounds of their own.
+// The music becomes quiet, because the run is over and the prizes have their own sounds.
 Routine TowerOfFortuneWindow::GiveRewardsAndClose(bool fromTop) {
   constexpr float kQuietMusic = 0.35f;
   _audio->StopMusic(kQuietMusic);

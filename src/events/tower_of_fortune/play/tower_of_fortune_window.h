@@ -23,7 +23,7 @@ class TowerOfFortuneWindow final : public GameScreen::Window, public GameScreen:
   // Shows the manager's run. The templates may be null.
   void Setup(const SceneObject* cardTemplate, const SceneObject* mapCellTemplate);
   void Append();
-  // Comes when the player rests at home.
+  // Queues the window until the player is at home.
   void Enqueue(std::function<void()> presented, float delay);
   void Close();
   // Closes what lies over the run.
@@ -40,7 +40,7 @@ class TowerOfFortuneWindow final : public GameScreen::Window, public GameScreen:
 
   void Show() override;
   void Dismiss() override;
-  // Asks as the buttons do: leaving ends the run.
+  // Asks the player before leaving, because this ends the run.
   void OnBackKey() override;
 
  private:

@@ -12,7 +12,7 @@ struct TowerLightStep {
 };
 
 struct TowerLightPace {
-  float fast = 0.01f, slowdown = 0.005f;  // Each step of the slow laps takes so much longer.
+  float fast = 0.01f, slowdown = 0.005f;  // Added to the time of each step in the slow laps.
   int fastLaps = 3, slowLaps = 3;
   float pause = 0.05f;  // After every step.
 };
@@ -20,14 +20,15 @@ struct TowerLightPace {
 // Whole laps around the cards that end on this one: some at full speed, then slower and slower.
 std::vector<TowerLightStep> TowerLightWalk(const TowerLightPace& pace, int cards, int end);
 
-// The cards that were not picked, filled up with copies of what was drawn until there are `count`.
-// A short list that has no bomb gets one, unless the player comes from a bomb.
+// The cards that the player has not picked. Missing ones are replaced by copies of drawn cards,
+// until there are `count`. If a short list contains no bomb, one is added, unless the player has
+// just continued after a bomb.
 std::vector<TowerOfFortuneCardData> FillTowerCards(std::vector<TowerOfFortuneCardData> notChosen,
                                                    const TowerOfFortuneCardData& chosen, int count,
                                                    bool comesFromBomb);
 
-// What lies where. The picked card lies at `picked`. The places in `bombs` showed a bomb before the
-// player went on, and still do.
+// Arranges the cards on the board. The picked card is placed at the index `picked`. The indices in
+// `bombs` keep the bombs that they showed before the player continued.
 std::vector<TowerOfFortuneCardData> PlaceTowerCards(std::vector<TowerOfFortuneCardData> others,
                                                     const TowerOfFortuneCardData& chosen,
                                                     int picked, std::span<const int> bombs);

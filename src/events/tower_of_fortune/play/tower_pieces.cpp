@@ -129,7 +129,7 @@ void TowerOfFortuneOnboarding::Activate(Request request) {
 }
 
 void TowerOfFortuneOnboarding::Next() {
-  constexpr double kShortestLook = 0.4;  // A double tap turns one page.
+  constexpr double kShortestLook = 0.4;  // Prevents a double tap from turning two pages.
   if (Time::Now() - _pageShown < kShortestLook) return;
   if (_index == 0 && _page == 0) {
     ++_page;

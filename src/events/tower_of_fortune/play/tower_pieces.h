@@ -67,8 +67,8 @@ class TowerOfFortuneSkipDelays final : public ui::Widget {
 // Explains the three kinds of floors.
 class TowerOfFortuneOnboarding final : public ui::Widget {
  public:
-  // 0 is the normal floor, 1 the lucky and 2 the super-lucky one. On a hidden window the delay
-  // begins when that is shown.
+  // `index` is 0 for the normal floor, 1 for the lucky floor, and 2 for the super-lucky floor. If
+  // the window is hidden, the delay begins when it is shown.
   void ShowOnboarding(int index, bool disableTopCell, bool withDelay);
   // Turns the page, or closes the explanation after the last.
   void Next();

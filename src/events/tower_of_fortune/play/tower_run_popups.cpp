@@ -24,7 +24,7 @@ REGISTER_COMPONENT(TowerOfFortuneScreenFinale);
 
 namespace {
 
-// A prize takes the player off the first floor.
+// Each prize takes the player one floor up, so he has prizes if he is above the first floor.
 bool HasPrizes() {
   const auto& run = App::TowerOfFortuneManager().ActiveTowerOfFortune();
   return !run || run->Floor > 1;
@@ -34,7 +34,7 @@ bool HasPrizes() {
 
 // ---- The explosion ----
 
-// Deep below the hall, where no other camera looks.
+// Moves the explosion far below the hall, so that no other camera shows it.
 void TowerOfFortuneExplosionCamera::OnEnabled() {
   constexpr int kPicturePixels = 1500;
   GarageControllers* garage = App::GarageControllers();

@@ -29,7 +29,7 @@ class TowerOfFortuneFoundLandmine final : public ui::Widget {
   Event<> GiveUp, Continue, PlayOnForFree;
 
   void Append(int continueCost, bool shouldDisplayAdButton);
-  // Has the window of the run come with it when the player rests at home.
+  // Queues the window of the run, together with this popup, until the player is at home.
   void Enqueue(std::function<void()> presented, float delay);
   void Back() { SetActive(false); }
 

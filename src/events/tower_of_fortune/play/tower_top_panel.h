@@ -21,7 +21,7 @@ class TowerOfFortuneTopPanelCell final : public ui::Widget {
 
   bool _selected = false;
   float _smallWidth = 0, _bigWidth = 0;
-  float _grown = 0, _velocity = 0;  // From small to big, 0 to 1.
+  float _grown = 0, _velocity = 0;  // The size: 0 is small, 1 is big.
 
   Ref<CanvasGroup> _smallCellCanvas, _bigCellCanvas;
   Ref<Text> _smallLabel, _bigLabel;
@@ -57,7 +57,7 @@ class TowerOfFortuneSideLabel final : public ui::Widget {
 
   // Without such a floor in the tower, the label is hidden.
   void Setup(int floor, int numOfFloors);
-  // Counts up to it, or fades out when the floor lies above the tower.
+  // Counts up to `floor`. If the tower is not that high, the label fades out.
   void SetNewFloor(int floor);
 
  private:
