@@ -40,7 +40,8 @@ Def<AdsPlacementData> RewardsOf(const Def<Ads::PlacementData>& placement) {
   return placement.As<AdsPlacementData>();
 }
 
-// Offers to try it again, with whatever the popup remembers.
+// Tells the player that no video could be shown, and offers to try again. `remembered` is what the
+// retry needs.
 template <class Remembered>
 void ShowNoAdsPopup(const Remembered& remembered) {
   if (!App::ScreenManager()) return;
@@ -125,7 +126,8 @@ AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementDat
   return AmmoAdVerdict::Allowed;
 }
 
-// The saved switches are on the device, so a start after a crash restores them.
+// The old sound settings are stored on the device. If the game crashes during the video, the next
+// start restores them.
 void AdsManager::Play(const std::string& location, Over over) {
   _playing = true;
   App::SetPreAdAudioEnabled(App::AudioEnabled());
@@ -142,7 +144,8 @@ void AdsManager::Play(const std::string& location, Over over) {
   });
 }
 
-// A connect that is under way replaces the profile, and has nobody to report a view for.
+// Waits for a running connect, because the view can only be reported when the new profile has been
+// loaded.
 Routine AdsManager::EndShow(Over over, VideoEnd end) {
   while (App::Connecting() != 0) co_await NextFrame{};
   over(end);
@@ -156,9 +159,10 @@ void AdsManager::RestoreSound() {
 TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
   if (_playing || !CanShowVideo(placement)) return Framework::CompletedTask(false);
   const auto task = Framework::MakeTask<Framework::ActionTask<bool>>();
-  // A tap during the video may draw other ammunition.
+  // The offered ammunition may change during the video, so the current id is kept.
   const auto over = [this, task, placement, ammo = adsAmmoId](VideoEnd end) {
-    // Only now, since a reconnect during the video replaces the player's counts.
+    // The view is counted after the video, because a reconnect during the video replaces the
+    // player's counts.
     if (Ads::PlacementState* cycle = CurrentCycle(placement); cycle && end != VideoEnd::NotShown)
       ++cycle->_cycleCount;
     if (end == VideoEnd::Earned) PayView(placement, ammo);
@@ -179,7 +183,8 @@ void AdsManager::PayView(const Def<Ads::PlacementData>& placement, UniqueId ammo
   App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWWATCHADS, 0);
 }
 
-// One kind of reward is shown for each view: gems, else energy, else ammunition.
+// Only one kind of reward is shown for each view: gems if there are any, otherwise energy,
+// otherwise ammunition.
 void AdsManager::TipsAdRewerds(const Def<Ads::PlacementData>& placement) const {
   const auto rewarding = RewardsOf(placement);
   if (!rewarding || !App::ScreenManager()) return;
@@ -246,7 +251,8 @@ void AdsManager::ClaimStoreItem() {
                             .failed = failed});
 }
 
-// Without a newer claim on record, the server hasn't heard of this one.
+// Repeats a claim that got no answer, unless the player's record shows that the server has handled
+// it.
 void AdsManager::ClaimLostStoreItem() {
   const auto lost = std::exchange(_lostStoreItem, std::nullopt);
   if (lost && lost->player == App::UserProfile().Id() && lost->previous == LastStoreClaim())

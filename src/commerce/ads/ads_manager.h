@@ -22,11 +22,13 @@ class AdsManager final : public Component {
 
   // After each connect, once the player has answered whether ads may use his data.
   void Init(User::LocalProfile& user, bool consentGranted);
-  // True when the placement has had all the views of its cycle. Like the next one, it begins a new
-  // cycle when the last one is over, and is false for a player who gets no ads yet.
+  // True when the player has used all views of this placement in the current cycle. This function
+  // and `CanShowVideo` start a new cycle if the last one is over. Both are false for a player who
+  // gets no ads yet.
   bool CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const;
   bool CanShowVideo(const Def<Ads::PlacementData>& placement) const;
-  // Also draws the ammunition that the video will give, from what the player has room for.
+  // Also chooses the ammunition that the player will get for the video, from the kinds that he has
+  // room for.
   AmmoAdVerdict CanShowAmmosAd(const Def<Ads::PlacementData>& placement);
   // Ends when the video is over, and tells whether it was rewarded.
   TaskPtr<bool> ShowVideo(const Def<Ads::PlacementData>& placement);
@@ -39,7 +41,7 @@ class AdsManager final : public Component {
 
   // A video has been watched to its end. The application reports it to the server.
   Event<const Def<Ads::PlacementData>&> WatchedAd;
-  // With whether the claim has succeeded.
+  // Raised with whether the claim has succeeded.
   Event<bool> StoreAdsRewardReceive;
 
   // A placement has got or lost its video.
@@ -53,7 +55,7 @@ class AdsManager final : public Component {
   using Over = std::function<void(VideoEnd end)>;
   struct StoreClaim {
     UniqueId player;
-    DateTime previous;  // When the server had paid the one before.
+    DateTime previous;  // The date of the last paid claim before this one.
   };
 
   void OnStart() override;
@@ -71,7 +73,8 @@ class AdsManager final : public Component {
 
   std::map<UniqueId, bool> _placementAvailability;
   bool _playing = false;
-  // The store's item that a video has earned, and whose claim was lost with the line.
+  // The item that the player has earned with a video, if its claim got no answer because the
+  // connection broke.
   std::optional<StoreClaim> _lostStoreItem;
 };
 

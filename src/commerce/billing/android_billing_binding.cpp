@@ -127,7 +127,7 @@ void AndroidBillingBinding::OnCallback(const std::string& handler, const std::st
 bool AndroidBillingBinding::Deliver(std::string_view handler, const std::string& text) {
   const auto raiseFlag = [&](Event<bool>& event) {
     const std::optional<bool> flag = FlagOf(text);
-    event.Raise(flag.value_or(false));  // Somebody waits for each of these.
+    event.Raise(flag.value_or(false));  // Callers wait for these events.
     return flag.has_value();
   };
   if (handler == "onBillingStarted") return raiseFlag(OnBillingStarted);

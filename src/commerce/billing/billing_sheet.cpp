@@ -20,7 +20,7 @@ REGISTER_COMPONENT(BillingSheet);
 
 namespace {
 
-// What the title of an offer leaves open: its tier, its tank or its rank.
+// The detail that an offer's title does not mention: its tier, its tank or its rank.
 std::string SubjectOf(const Def<PackItemData>& pack) {
   if (pack->Category() == PackCategory::Offers)
     return Utils::IntToRoman(UserOffersManager::TierOfPack(pack));

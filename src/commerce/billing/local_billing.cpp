@@ -60,7 +60,8 @@ std::string LocalBilling::Call(std::string_view method, const Json::Array& argum
   if (method == "Init") {
     _products = FromJson<std::vector<std::string>>(first).value_or(std::vector<std::string>());
     Answer("onBillingStarted", "true");
-    // At its start the game restores what it has not consumed, and it consumes no subscription.
+    // When the game starts, it restores all purchases that have not been consumed. Subscriptions
+    // are never consumed, so unanswered ones are reported here.
     for (const Purchase& left : Owned())
       if (left.subscription && !left.payload.IsNull()) Finish(left, "PRODUCT_ALREADY_OWNED");
   } else if (method == "SetCustomPayload") {
@@ -91,8 +92,9 @@ void LocalBilling::OpenSheet(const std::string& product, bool subscription) {
   if (!known) return Finish(purchase, "SKU_INVALID");
   if (_sheet) return Finish(purchase, "FAILED");
 
-  // An earlier payment that the server has not answered is reported again, not made again. If it
-  // was for another pack of the same price, the game restores it first.
+  // If the server has not answered an earlier payment for this product, that payment is reported
+  // again and no new one is made. If it was for another pack of the same price, the game must
+  // restore it first.
   const auto owned = OwnedPurchaseOf(product);
   if (owned && !owned->payload.IsNull()) {
     if (owned->payload["buyableId"] == _payload["buyableId"]) return Pay(*owned);
@@ -112,8 +114,9 @@ void LocalBilling::OpenSheet(const std::string& product, bool subscription) {
 
 void LocalBilling::Pay(Purchase purchase) {
   Keep(purchase);
-  // Without an answer the server may have granted it, and it refuses what another device of the
-  // player has bought meanwhile. The game restores the purchases after both.
+  // If there was no answer, the server may have granted the purchase. If the server refuses, the
+  // player may have bought the pack on another device. In both cases the game restores the
+  // purchases.
   Send(purchase, [this, purchase](Report report) {
     Finish(purchase, report == Report::Granted ? "SUCCESS" : "PRODUCT_ALREADY_OWNED");
   });

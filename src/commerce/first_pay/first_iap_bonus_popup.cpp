@@ -57,7 +57,7 @@ void FirstIapBonusPopup::Show() {
   }
 }
 
-// Both sides book the bonus when it is collected, and only once.
+// The server and the client each book the bonus when it is collected. Both do so only once.
 void FirstIapBonusPopup::ReceiveButton() {
   const LocalAnnex bonus = FirstPaymentBonus();
   App::Claim<bool>(
@@ -86,7 +86,7 @@ void FirstIapBonusPopup::GoToShop() {
   App::ScreenManager()->ShowScreen(Screens::Store);
 }
 
-// Leads to the popup until the bonus has been collected.
+// The button is shown until the player has collected the bonus.
 class FirstIapBonusButton final : public RightBarButton {
   void Wire(Wiring& w) override {
     w.OwnClick([] {

@@ -26,12 +26,12 @@ class FirstPayWindow final : public GameScreen::Window {
   // Tells how the offer works.
   void ShowTip();
 
-  // Each leads to the first such thing among the rewards, where the player can try it on. The
-  // window comes again when the player is back at home.
+  // Each opens a page where the player can try on the first such item among the rewards. When he
+  // returns to the home screen, this window opens again.
   static void JumpToTank();
   static void JumpToPatternGarage();
   static void JumpToDecalGarage();
-  // Queues the window when the home is shown next.
+  // Queues the window for the next time that the home screen is shown.
   static void AddShowTankListening();
 
   // The tank among the rewards; empty without one.

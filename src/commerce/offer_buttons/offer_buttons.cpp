@@ -139,7 +139,7 @@ void OfferStreakButton::SetExpirationDate(DateTime date) {
   ui::StartCountdown(_remainingTimeText, date);
 }
 
-// Without the pause, an answer that brings no new date would be asked for again in every frame.
+// There is a pause between requests, because the answer may not contain a new date.
 void OfferStreakButton::OnFrame() {
   if (!_expirationDate.IsSet() || App::ServerTime() < _expirationDate) return;
   if (Time::Real() < _nextRefresh) return;

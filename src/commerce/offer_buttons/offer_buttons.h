@@ -1,4 +1,5 @@
-// Buttons of the right bar that each lead to one offer. Whoever builds one binds its tap.
+// Buttons of the right bar, each for one offer. The code that creates a button also handles its
+// taps.
 #pragma once
 
 #include <optional>

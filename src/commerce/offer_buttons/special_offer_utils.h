@@ -29,12 +29,12 @@ std::shared_ptr<PackItem> GetPackItem(const HandlerResponses::Metagame::Pack& of
 // -1, and an error in the log, for an offer of neither.
 int GetOriginalCurrencyAmountForPack(const HandlerResponses::Metagame::Pack& offerPack);
 int GetNewCurrencyAmountForPack(const HandlerResponses::Metagame::Pack& offerPack);
-// The percentage by which the larger amount is cheaper at the same price.
+// The discount in percent, if the player gets `newAmount` for the price of `oldAmount`.
 std::string CalculateDiscount(int oldAmount, int newAmount);
-// How many times more it is: "2", "1.5".
+// How many times larger `newAmount` is, such as "2" or "1.5".
 std::string CalculateBonusValue(int oldAmount, int newAmount);
 std::string GetBonusValueForPack(const HandlerResponses::Metagame::Pack& offerPack);
-// "1.234.567".
+// Formats a number like "1.234.567".
 std::string FormatNumber(int number);
 // The percentage by which the offer is cheaper than the store's pack of the same price. It logs
 // an error and gives "-1" without such a pack, or for an offer of neither gems nor coins.

@@ -12,7 +12,8 @@ class UnlimitedFuelButton final : public RightBarButton {
     SetCanShow(offer.IsActive());
     if (CanShow()) _unlimitedEnergyExpirationLabel->CountTo(offer.ExpirationDate());
   }
-  // The offer starts and ends without an event, and so does the player's free energy.
+  // No event announces the start and the end of the offer, or of the player's free energy, so this
+  // is checked in every frame.
   void Step() override {
     if (CanShow() != App::Get<UnlimitedEnergyController>().IsActive()) Refresh();
   }

@@ -45,7 +45,7 @@ void SingleOfferCellView::Wire(Wiring& w) {
   w.OwnClick([this] {
     if (!_offer.open) return;
     ui::Sounds().PlayBottomBarButtons();
-    // The tap may change the offers, and with them this cell.
+    // Calls a copy, because the action may change the offers and thereby replace `_offer`.
     std::function<void()>(_offer.open)();
   });
 }
@@ -94,12 +94,13 @@ void SingleOfferCellView::OnFrame() {
 void MultipleOffersButton::OnAssembled() {
   RightBarButton::OnAssembled();
   _offers.Bind(_list, _cell, [this](SingleOfferCellView& cell, const OfferCellData& offer) {
-    // The cell reports while the list places its rows, so the offers are asked for a frame later.
+    // This event may be raised while the list is placing its rows. The offers are therefore
+    // collected again one frame later.
     cell.offerExpired.RemoveAll(this);
     cell.offerExpired.Bind(this, [this] { _stale = true; });
     cell.Setup(offer, _autoChangeOfferSeconds);
   });
-  // The dots tell the position.
+  // The list needs no scroll hint, because dots show the position.
   if (auto* hint = _list->GetComponent<ui::ScrollHint>()) hint->Destroy();
   _list->ScrollingChanged.Bind(this, [this] { _sinceChange = 0; });
   _list->Snapped.Bind(this, [this](ListView&, int offer) { Select(offer); });

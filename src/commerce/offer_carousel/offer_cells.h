@@ -42,19 +42,20 @@ struct OfferCellData {
   UniqueId id;
   std::string title;
   std::vector<Asset<Sprite>> icons;  // Several take turns.
-  DateTime end;                      // The cell goes at this time. Unset for none.
+  DateTime end;                      // The cell disappears then. Unset: never.
   std::function<void()> open;        // What a tap does.
   std::function<void()> expired;     // Optional. Runs when the time ends while the cell is shown.
   std::string note;                  // A short mark in the corner, such as "-30%".
-  std::optional<Color> color;        // None takes the colour of its kind.
-  int tier = 0;                      // Of the tank on offer; 0 shows none.
+  std::optional<Color> color;        // Empty: the colour of its kind.
+  int tier = 0;                      // The tier of the offered tank; 0 for none.
   bool isNew = false;
   bool requiresVip = false;
 };
 
 class OfferCells {
  public:
-  // Passes on any event.
+  // Passed to each kind of offer, which calls it with the events after which its cells must be
+  // collected again.
   struct Follow {
     template <class... Arguments>
     void operator()(Event<Arguments...>& event) const {
@@ -66,7 +67,7 @@ class OfferCells {
 
   OfferCells(std::vector<OfferCellData> (*cells)(), void (*follow)(const Follow&));
 
-  // Of all kinds, in their order.
+  // The cells of all kinds, in the order of the kinds.
   static std::vector<OfferCellData> All();
   static void FollowAll(const Follow& follow);
   // Does what a tap on the cell of this offer does. False without one.

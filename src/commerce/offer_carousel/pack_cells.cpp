@@ -104,7 +104,7 @@ std::vector<OfferCellData> TierOfferCells() {
                             .pack = pack,
                             .end = offer.EndDate().value_or(DateTime())},
                            open));
-    // The next offer of this pack may then announce itself again.
+    // Deletes the stored date, so that the next offer of this pack can open its popup.
     cells.back().expired = [offer] { DateTimeRecorder::SaveUserOffer(offer, DateTime()); };
   }
   return cells;
@@ -143,7 +143,7 @@ std::vector<OfferCellData> WarAidCells() {
                                .pack = pack,
                                .end = *offer->startsAt + pack->ExpirationTime()},
                               open);
-  cell.note = fmt::format("×{}", StoreOffer::kWorthOfWarAid);  // In words it would hide the title.
+  cell.note = fmt::format("×{}", StoreOffer::kWorthOfWarAid);  // A text would hide the title.
   cell.isNew = App::WarAidManager().HasNotifition();
   return {cell};
 }

@@ -81,7 +81,7 @@ std::vector<OfferPrize> DescribePrizes(const StoreOffer& offer) {
     prizes.push_back(PrizeOf({tank->Data(), PassportUtil::PassportRewardItemType::Tanks, 1}, 1));
   for (const RewardEntry& entry : WithShellsAsOne(Rewards::EntriesOf(offer.Goods())))
     prizes.push_back(PrizeOf(entry, offer.bonus));
-  // A reward has no field for these.
+  // `Goods` can't contain VIP days, so they are added here.
   for (const auto& factory : offer.pack->ClaimablesFactories()) {
     if (const auto vip = factory.As<VipFactoryData>())
       prizes.push_back(

@@ -18,7 +18,8 @@ REGISTER_COMPONENT(DailyDealOfferPopUpWindow);
 
 namespace {
 
-// From twice the value on it is told as a factor.
+// The value of the pack compared to its price. If it is more than double, the text is a factor
+// instead of a percentage.
 std::string WorthOf(int percentageOff) {
   if (percentageOff <= 0) return "";
   return percentageOff > 100 ? LocalizationKey("store.timesValue").GetLocalized(percentageOff / 100)

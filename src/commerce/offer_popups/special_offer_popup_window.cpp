@@ -66,10 +66,10 @@ void SpecialOfferPopupWindow::Enqueue(StoreOffer offer, GameScreen::WindowPriori
   popup->Setup(offer);
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.DequeueWindow(popup);
-  // Lessons need not wait for an offer.
+  // Tutorials don't have to wait until this popup has been shown.
   screens.RemoveLastPopup(popup);
   screens.AddLastPopup(popup);
-  // The player may have opened another offer in the same window meanwhile.
+  // The window is filled when it opens, because another offer may have used it in the meantime.
   screens.EnqueueWindow(popup, priority, [=](GameScreen::UIScreen&) {
     popup->Setup(offer);
     presented();

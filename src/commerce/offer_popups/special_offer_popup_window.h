@@ -20,13 +20,13 @@
 class SpecialOfferPopupWindow : public GameScreen::Window {
  public:
   static bool Declare(std::string guid, std::string className);
-  // Empty for a template that no class has taken.
+  // The name of the window class for this template; empty if no class has declared it.
   static std::string ClassFor(std::string_view guid);
 
   // Opens the offer's window over the top screen.
   static void Open(StoreOffer offer);
-  // Has it come when the player rests at home. An offer whose window is open already is left out,
-  // so that nothing changes under the player's eyes.
+  // Queues the window until the player is at home. If the window is already showing this offer,
+  // nothing happens, so that it doesn't change while the player is reading.
   static void Enqueue(StoreOffer offer, GameScreen::WindowPriority priority,
                       std::function<void()> presented);
   // Takes a popup out of the queue if its offer has meanwhile ended or been used up.
@@ -35,7 +35,7 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   // Raised when the offer has ended or has been bought for the last time.
   Event<UniqueId> OnExpired;
 
-  // Fills the window. While it is open it goes on showing what the player reads.
+  // Fills the window. While it is open, it keeps showing the same offer.
   virtual void Setup(StoreOffer offer);
   const StoreOffer& Offer() const { return _offer; }
   // Asks the player, and has the offer's controller sell it. The window closes when it is paid.
@@ -46,7 +46,7 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
 
  protected:
   void Wire(Wiring& w) override;
-  // After a change of the point mode too.
+  // Also called when the player switches the point mode on or off.
   void ShowPrice();
   void OnFrame() override;
 
@@ -54,9 +54,10 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   Ref<ui::PriceButton> _buyButton;
 
  private:
-  // A connect may bring a purchase of another device, or one that the lost line had held up.
+  // Updates the number of purchases, which may change after a connect: the player may have bought
+  // the offer on another device, or an earlier purchase may only now have been confirmed.
   void ShowUses();
-  // The stock melts away with the offer's time, also while the player looks.
+  // Updates the stock, which shrinks as the offer's end comes closer.
   void ShowStock();
 
   StoreOffer _offer;
@@ -69,13 +70,13 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
              _remainingTime, _buyButton)
 };
 
-// The usual one: a cell for everything that the offer brings.
+// The standard window, with a cell for each item of the offer.
 class DynamicOfferPopupWindow : public SpecialOfferPopupWindow, public GameScreen::IBackKeyHandler {
  public:
   static constexpr int UseDynmaicContainerMaxCount = 4, UseDynmaicContainerMinCount = 2;
 
   void Setup(StoreOffer offer) override;
-  // An offer that does not come again asks before it is left.
+  // If `asks` is true, the player is asked before he leaves an offer that does not return.
   void SetExitValidation(bool asks) { _exitValidation = asks; }
   void Back() override;
   void OnBackKey() override { Back(); }

@@ -31,7 +31,7 @@ void ActivityPopup::RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& 
                          : ui::Theme::kBlue);
   _countDown->CountTo(offer.finishDate, {.ended = [this] {
                         ClearDiscountInfo();
-                        // The prices without the discount.
+                        // Shows the normal prices again.
                         if (const auto upgrades = ui::Find<UpgradeListWindow>())
                           upgrades->RefreshList();
                       }});

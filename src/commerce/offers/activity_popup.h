@@ -7,8 +7,8 @@
 // The top bar's banner of a running discount on upgrades or tanks.
 class ActivityPopup final : public ui::Widget {
  public:
-  // Shows the offer while `page` is open. An answer that comes while the page closes is too late:
-  // the banner would stay, and take the room of the next page's title.
+  // Shows the offer in the top bar while `page` is open. Does nothing if the page is already
+  // closing, because the banner would then take the place of the next page's title.
   void ShowOver(const GameScreen::Window& page, const HandlerResponses::SpecialRemoteOffer& offer);
   // Fills the banner and hides it.
   void RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer);

@@ -68,7 +68,8 @@ void RemoteOffersManager::KeepGifts() {
   for (const SpecialRemoteOffer& offer : _giftFeed.Data()->offers) {
     const auto type = ConjoinedTypeOf(offer);
     if (!type) continue;
-    // Of several records, the first counts, with the boxes of the last.
+    // If there are several records of this type, the first one is kept, but with the boxes of the
+    // last one.
     Conjoined& kept = _conjoined.try_emplace(*type, Conjoined{offer}).first->second;
     const auto boxesOf = [&](const auto& packs, OfferMap& all) {
       std::vector<Def<RemoteOfferData>> boxes;
@@ -82,7 +83,7 @@ void RemoteOffersManager::KeepGifts() {
   BuyThreeFreeOne.Raise();
 }
 
-// The decorate page lists what the tank's offer gives.
+// Adds the patterns and decals of the offer to the decoration page.
 void RemoteOffersManager::OfferCustomsOf(const SpecialRemoteOffer& offer) {
   bool changed = false;
   for (const auto& pack : offer.buyPacks) {

@@ -48,7 +48,7 @@ bool CanAutoShowOfferStreak(const OfferStreakData& streak) {
          since.TotalMinutes() > config.MinutesIntervalToAutoShow;
 }
 
-// Each turn of an offer has a gate of its own.
+// Each period of an offer has its own gate, so the offer is announced again in the next period.
 void AnnounceConjoined(ConjoinedType type, const ui::ScreenKey& screen, WindowPriority priority) {
   RemoteOffersManager& offers = App::RemoteOffersManager();
   if (offers.ConjoinedOfferRunningData(type) &&
@@ -58,7 +58,8 @@ void AnnounceConjoined(ConjoinedType type, const ui::ScreenKey& screen, WindowPr
 
 }  // namespace
 
-// After a battle the offers are known already, and one that was put off earlier has its turn.
+// The functions are also called directly, because after a battle the offers may already be known.
+// An offer that was postponed earlier is announced then.
 void OfferAnnouncer::OnCreated() {
   App::RemoteOffersManager().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceStreak);
   App::RemoteOffersManager().BuyThreeFreeOne.Bind(this, &OfferAnnouncer::AnnounceBoxes);
@@ -70,7 +71,7 @@ void OfferAnnouncer::OnCreated() {
   AnnounceDeal();
 }
 
-// Not to those who have seen the deal in the store.
+// Does not announce the deal to players who have seen it in the store.
 void OfferAnnouncer::AnnounceDeal() {
   const App::Gate gate(DailyDealOfferPopUpWindow::kGate);
   if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers ||

@@ -17,7 +17,8 @@ class RemoteOfferItem;
 class SpecialOfferController final : public Component {
  public:
   struct Config {
-    // An offer's popup comes by itself from so many battles on, and again after so many minutes.
+    // From how many battles on an offer's popup opens by itself, and after how many minutes it
+    // opens again.
     int MinBattlesToAutoShow = 10, MinutesIntervalToAutoShow = 360;
     FIELDS(MinBattlesToAutoShow, MinutesIntervalToAutoShow)
   };
@@ -34,7 +35,7 @@ class SpecialOfferController final : public Component {
   void SaveTankOfferShowed(UniqueId offer);
   static bool TankOfferShowed(UniqueId offer);
 
-  // Both buy without a question, in the currency that the player has confirmed.
+  // These buy an offer without asking the player again, in the currency that he has confirmed.
   void BuyOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency, OfferResult finished);
   void BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency, OfferResult finished);
 
@@ -76,17 +77,17 @@ class DoubleActivityController final : public Component {
   void ClickStoreButton();
   // Whether the player has yet to look at the promotions of coins and gems.
   bool HasHardSoftNotifition() const;
-  // The promotions of `App::Activity` have been fetched anew.
+  // Call this when the promotions of `App::Activity` have been fetched again.
   void UpdateTimes();
   void ShowPopup();
 
-  // By these ids the carousel and the popup know the four promotions.
+  // The ids of the four promotions, for the carousel and the popup.
   static UniqueId SoftCurrencyDoubleUniqueId();
   static UniqueId HardCurrencyDoubleUniqueId();
   static UniqueId AmmoCurrencyDoubleUniqueId();
   static UniqueId ChestCurrencyDoubleUniqueId();
 
-  // Each tells whether its promotion is running now.
+  // Raised with whether the promotion is running now.
   Event<bool> HardDoubleChanged, SoftDoubleChanged, AmmoDoubleChanged, ChestDoubleChanged;
 
  private:

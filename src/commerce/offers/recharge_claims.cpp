@@ -17,8 +17,9 @@ class RechargeClaims final : public Component {
     Follow();
   }
 
-  // The server lists only what runs, so the last answer is kept until its event has gone. An event
-  // that ends during a battle waits for the menus, where the player sees the prizes.
+  // The server only sends running events. So the last event is kept until it has disappeared, and
+  // its rewards are claimed then. If that happens during a battle, the claim waits for the menus,
+  // where the player can see the prizes.
   void Follow() {
     auto running = App::SpecialRemoteOfferManager().ActiveRecharge();
     const bool over = _last && (!running || running->id != _last->id);
@@ -37,7 +38,8 @@ class RechargeClaims final : public Component {
     }
   }
 
-  // A claim that fails skips only its own step. What it brings joins the page that is open.
+  // If the claim fails, the other steps are still claimed. The rewards are added to the popup that
+  // is already open.
   void ClaimStep(UniqueId state, const HandlerResponses::SpecialOfferGears& step) {
     using Answer = std::shared_ptr<HandlerResponses::Clans::OfferRewards>;
     App::Claim<Answer>(

@@ -26,7 +26,7 @@ namespace {
 
 using UserOffer = UserOffersManager::Offer;
 
-// The server's clock and the device's idea of it differ a little.
+// The client's clock may differ slightly from the server's.
 constexpr TimeSpan kUserOfferMargin = TimeSpan::FromSeconds(5);
 
 bool IsRunningTierOffer(const UserOffer& offer) {
@@ -52,7 +52,7 @@ UserOffer* FindByPack(const std::shared_ptr<HandlerResponses::UserOffers>& answe
   return found == answer->offers.end() ? nullptr : &*found;
 }
 
-// When an offer ends, or the server may start one. An answer holds for no longer.
+// When the offers must be fetched again, because an offer ends or the server may start a new one.
 DateTime NextTurn(const std::shared_ptr<HandlerResponses::UserOffers>& answer) {
   DateTime next = NextOffersAt();
   for (const UserOffer& offer : ListIn(answer)) {

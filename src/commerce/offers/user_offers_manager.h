@@ -23,7 +23,7 @@ class UserOffersManager final : public Component {
   // Fetches the tier offers. Given a tier, the server first starts the offer of that tier.
   // `refreshed` follows a good answer.
   void RefreshOffers(std::function<void()> refreshed, bool refreshRank, int tankTier);
-  // A new rank changes nothing by itself: the offers of ranks come after a purchase.
+  // Does nothing, because offers for military ranks only appear after a purchase.
   void RefreshMilitaryRankOffers() {}
   void BuyRefreshMilitaryRankOffers();
 

@@ -147,7 +147,8 @@ bool Store::StepOrder(const OrderPtr& order) {
       if (!NeedAck(item)) order->RequestPayment();
       return false;
     case OrderState::RequestPayment:
-      // A sale that has just begun may not be known yet, and the server refuses the full price.
+      // When a sale has just begun, the client may not know the reduced price yet, and the server
+      // refuses the full one.
       return !App::SpecialRemoteOfferManager().AwaitsDiscountOn(item) && StartPayment(order);
     case OrderState::WaitingPayment:
       if (!TakePayment(*order)) return false;
@@ -166,7 +167,8 @@ bool Store::StepOrder(const OrderPtr& order) {
 bool Store::StartPayment(const OrderPtr& order) {
   IBuyable& item = *order->Buyable();
   Verdict verdict = Check(item, order->Currency(), order->Terms(), false);
-  // Two orders may hold the same object. The later one must not buy a tank or an upgrade again.
+  // Two orders may contain the same item. The second one is refused, because a tank or an upgrade
+  // can only be bought once.
   for (const OrderPtr& other : Buyer()->Orders()) {
     if (other == order) break;
     if (verdict && other->Buyable() == order->Buyable() && !other->IsFaulted())
@@ -204,7 +206,7 @@ bool Store::TakePayment(StoreOrder& order) {
 
 void Store::StartDelivery(StoreOrder& order) {
   const IBuyable& item = *order.Buyable();
-  // Each coupon serves one purchase.
+  // A coupon can only be used once.
   if (const auto& coupon = Buyer()->DiscountCoupon(); coupon && order.Couponified())
     coupon->SetExpireTime(_now);
   const DateTime plain = _now + item.BaseStoreInfo().DeliveryTime();

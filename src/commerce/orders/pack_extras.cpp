@@ -17,7 +17,7 @@
 
 namespace {
 
-// The server adds the chests of a promotion to its answer, so they are not booked here.
+// Chests of a promotion are not booked here, because they are part of the server's answer.
 void BookPromotion(User::LocalProfile& buyer, const PackItem& pack, int count) {
   const User::Activity& activity = App::Activity();
   const UniqueId id = pack.UniqueId();
@@ -49,10 +49,11 @@ void BookPackExtras(User::LocalProfile& buyer, const StoreOrder& order) {
   if (pack)
     BookPromotion(buyer, cheaper ? *cheaper->OriginalPackItem() : *pack, order.Terms().count);
   if (cheaper) UseUpCoupon(buyer, *cheaper);
-  // The server shelves what lasts for a time only, and billing has told it of a payment already.
+  // Timed items are in the server's inventory, which must be fetched again. Payments with real
+  // money have already been reported to the server by billing.
   const bool hadCoupon = cheaper && !cheaper->CashCouponId().IsEmpty();
   const bool paidWithMoney = order.Currency() == Currency::Iap;
-  // A purchase with points fetches the inventory by itself.
+  // After a purchase with points, the inventory is fetched in any case.
   if (paidWithMoney || (hadCoupon && order.Currency() != Currency::PointCurrency))
     App::GetMetagameHandlerClient().GetInventory();
   if (const auto* offer = dynamic_cast<const RemoteOfferItem*>(order.Buyable().get()))

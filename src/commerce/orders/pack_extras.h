@@ -11,6 +11,6 @@ class StoreOrder;
 // extras.
 void BookPackExtras(User::LocalProfile& buyer, const StoreOrder& order);
 
-// The pack in which the store sells this ammunition, or none. Of several, it is the last of
-// those that hold the least else.
+// The store's pack with this ammunition, or none. If there are several, the one with the fewest
+// other items is used, and of equal ones the last.
 Def<PackItemData> StorePackOf(const Def<AmmoData>& ammo);

@@ -76,7 +76,7 @@ Store::BuyablePtr Store::Couponfy(const BuyablePtr& item) const {
   const IBuyer& buyer = App::UserProfile();
   if (const UniqueId cash = buyer.DiscountCashCouponId(); !cash.IsEmpty())
     return WithCashCoupon(*item, cash);
-  // A coupon that has just been used stays in the profile until the next frame.
+  // A used coupon has expired, but stays in the profile until the next frame.
   const auto& coupon = buyer.DiscountCoupon();
   return buyer.HasVip() && coupon && coupon->ExpireTime() > _now ? coupon->Couponfy(*item)
                                                                  : nullptr;

@@ -24,8 +24,8 @@
 
 namespace {
 
-// A purchase in the game's currencies ends within a frame. Another call for the same item within
-// this time is a slip, whatever it comes from.
+// A purchase in the game's currencies is finished within a frame. If the same item is bought again
+// within this time, the player has tapped twice by mistake.
 constexpr double kSlipSeconds = 0.35;
 
 struct LastPurchase {
@@ -33,7 +33,7 @@ struct LastPurchase {
   std::optional<RealTime> time;
 };
 
-// A coupon's copy counts as the pack that it stands for.
+// A pack that a coupon has made cheaper counts as the original pack.
 UniqueId PurchaseKey(const IBuyable& item) {
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
   return Analytics::GoodsOf(cheaper ? *cheaper->OriginalPackItem() : item).id;
@@ -48,7 +48,8 @@ void ShowFailure(const LocalizationKey& text) { App::ShowErrorMessage(text.GetLo
 
 void ExplainFailure(const AnyRef& owner, const StoreOrder& order, const PurchaseRequest& request) {
   Analytics::ItemPurchased(order, false, order.Exception().Message());
-  // The indicator of a payment with real money tells its failure, and a reconnect shows itself.
+  // For real money, the progress indicator has already shown the failure. After a reconnect no
+  // message is needed.
   if (order.Currency() == Currency::Iap || order.IsCancelled()) return;
   if (owner && request.explains && request.explains(order)) return;
   if (ErrorOf(order) != OrderError::NotEnoughCurrency)
@@ -105,8 +106,8 @@ OrderError ErrorOf(const StoreOrder& order) {
   return failure ? failure->Error : OrderError::None;
 }
 
-// Small prices are rounded, so the price itself would tell 27% of a sale of 30%. Rounding may even
-// leave nothing of the sale.
+// The discount is calculated from a large sample price, because small prices are rounded: a
+// discount of 30% might appear as 27%, or disappear.
 int PercentOff(const CurrencyValue& price) {
   constexpr int kSamplePrice = 1000;
   if (!price.Discount() || price.Value() >= price.OriginalValue()) return 0;
@@ -124,10 +125,11 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
   const ::Store::Action place = [owner = AnyRef(owner), request] { PlaceOrder(owner, request); };
   if (request.ask == Ask::Never) return place();
   if (request.ask == Ask::ByAmount) {
-    // Whoever lacks the money is not asked first whether he wants to spend it.
+    // If the player can't pay, he is not asked whether he wants to buy. The order then fails with
+    // the right message.
     const std::optional<Due> due = Store().GetDue(item, currency, request.count);
     if (due && !Store().CanPay(item, currency, *due)) return place();
-    // A sale may end while the question is open. Nobody pays a price that he has not seen.
+    // If the price has changed while the question was open, the player is asked again.
     const auto agree = [owner = AnyRef(owner), request, due, place] {
       const bool isSame = Store().GetDue(*request.item, request.currency, request.count) == due;
       isSame ? place() : Purchase(owner.Untyped(), request);

@@ -36,7 +36,7 @@ struct PurchaseRequest {
   std::string source;
   // Whether a lack of currency opens the currency alert or the tip about points.
   bool showShortage = true;
-  // Asked first about a failure; true if it has told the player why.
+  // Called first if the purchase fails. Returns true if it has explained the failure to the player.
   std::function<bool(const StoreOrder&)> explains;
   // `placed` runs when the player has agreed. Exactly one of the others follows: `paid` (an item
   // without delivery time has been claimed by then) or `failed`.
@@ -59,8 +59,8 @@ void Purchase(Tracked* owner, PurchaseRequest request);
 // True from the order's placing to its payment or failure.
 bool IsBuying(const IBuyable& item);
 
-// Tells the player that `price` is more than the balance: the currency alert for soft and hard
-// currency, the tip for points, and a message for the other currencies.
+// Tells the player that he can't pay `price`. For soft and hard currency, opens the currency alert;
+// for points, the tip about points; for other currencies, a message.
 void ShowShortage(Currency currency, int price, std::string source);
 // The same for an order that has failed for lack of currency.
 void ShowShortage(const StoreOrder& order, std::string source = {});

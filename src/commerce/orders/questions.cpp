@@ -31,7 +31,7 @@ App::Gate QuestionGate(Currency currency) {
 
 std::string GroupedAmount(int amount) { return Format("{0:N0}", amount); }
 
-// `price` stands on the OK button.
+// `price` is shown on the OK button.
 void AskToSpend(std::vector<PopupDataElement> price, Currency currency, Store::Action confirm) {
   const Threshold* threshold = ThresholdOf(currency);
   const bool hasToggle = threshold && threshold->canBeSilenced;

@@ -53,7 +53,7 @@ std::vector<std::string> AllProductIds() {
   return ids;
 }
 
-// Which kinds of extras the pack has now. They come and go with the days.
+// The extras that the pack has now. Promotions may begin or end at any time.
 std::array<bool, 3> ExtrasOn(const StoreOrder& order) {
   const User::Activity& activity = App::Activity();
   const UniqueId id = Analytics::GoodsOf(order).id;
@@ -96,8 +96,8 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
       Log::Info("##### Transaction Product SKU: {}", transaction.ProductSku);
       transaction.Success ? OnPaid(transaction) : OnNotPaid(transaction);
     });
-    // This runs before the garage books the contents. In a battle nobody does, so they come with
-    // the next profile.
+    // This is called before the garage books the contents. During a battle there is no garage, so
+    // the contents must come with a new profile.
     App::HandleChestDeliveredByPush().Bind(this, [this] {
       _chestHasCome = true;
       if (_missesGoods) App::ExpectMissedRewards();
@@ -110,8 +110,8 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
 
 void Store::RealMoney::Update() {
   if (!_owesResync && !_owesRestore) return;
-  // The player is shown what he has missed once he is back from a battle. A connect that is under
-  // way by then may bring it as well.
+  // The missed rewards are shown when the player has returned from a battle. If a connect is
+  // already running at that time, it may also bring them.
   if (_missesGoods) {
     if (App::State() != App::AppState::Menus || App::ChangingScene()) return;
     App::ExpectMissedRewards();
@@ -125,7 +125,8 @@ void Store::RealMoney::Update() {
   }
 }
 
-// A restore costs a second connect, so the start runs one only for a payment that is left over.
+// Restoring purchases requires a second connect. So it only happens at the start if a payment has
+// not been finished.
 void Store::RealMoney::OnInitialized(const Iap::IapEvent& event) {
   Log::Info("IapInitializedEvent {} {}", event.Success, Billing().CanMakePayments());
   if (!event.Success) return Log::Warning("Iap failed to initialize");
@@ -148,7 +149,8 @@ void Store::RealMoney::UpdateItems() {
 void Store::RealMoney::OnItemsUpdated(const Iap::IapEvent& event) {
   if (App::Connecting() != 0) _owesResync = true;
   _store.ItemsUpdated.Raise(event.ErrorMessage);
-  // The game connects anew now. If the line was lost, billing can reach the server after that.
+  // The client reconnects now. If the connection was lost, billing may reach the server after that,
+  // so the restore is repeated once.
   _owesRestore = _restoresAgain = !event.Success && !_restoresAgain;
   if (!event.Success) return;
   for (const std::string& id : OwnedConsumables()) Billing().ConsumeItem(id);
@@ -162,7 +164,7 @@ bool Store::RealMoney::CanSell(const BuyableInfo& price) const {
     return false;
   }
   if (!_ready) Log::Warning("Store CanBuy CanMakePayments is {}", _ready);
-  // Billing sells one unit at a time.
+  // Billing can only sell a single unit.
   return _ready &&
          (price.Quantity().value_or(1) == 1 || product->Type() == IapId::IapType::Subscription);
 }
@@ -183,7 +185,8 @@ void Store::RealMoney::StartPayment(const StoreOrder& order) {
     _iapPayload["cashCouponId"] = cheaper->CashCouponId().ToString();
     Log::Debug("Update the payload: cashCouponId={}", cheaper->CashCouponId());
   }
-  // The server is told the pack on the game's own line as well, which may be lost.
+  // Billing sends the id of the pack to the server together with the payment, because the game's
+  // own request may get lost.
   _iapPayload["buyableId"] = Analytics::GoodsOf(order).id.ToString();
   Billing().SetPayload(_iapPayload);
 
@@ -204,16 +207,16 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
             paid->Quantity, paid->ProductSku);
   Log::Info("##### Transaction paid | Transaction ID:{} #####", paid->Id);
   _succeededTransactions.erase(paid);
-  // The server has added what a promotion gives that the client may not know yet, or that has ended
-  // during the payment.
+  // A promotion has begun or ended since the client last asked, so the server may have added other
+  // extras than the client knows.
   if (App::SpecialRemoteOfferManager().PromotionsHaveChanged() || _extras != ExtrasOn(order))
     _owesResync = true;
   return true;
 }
 
-// The server pushes the contents of a pack's chest, and that push may come after billing's answer.
-// Whoever waits for the order must find it there. If it never comes, a reconnect brings the
-// contents, and the player is shown them then.
+// The server sends the contents of a pack's chest separately, perhaps after billing has confirmed
+// the payment. The order waits for them. If they don't arrive in time, a reconnect loads them, and
+// they are shown to the player afterwards.
 bool Store::RealMoney::WaitsForChest(const StoreOrder& order) {
   const auto* pack = dynamic_cast<const BuyablePackItem*>(order.Buyable().get());
   if (_chestHasCome || !pack || !pack->Data()->FirstFactory<ChestFactoryData>()) return false;
@@ -242,17 +245,18 @@ void Store::RealMoney::OnPaid(const Iap::Transaction& transaction) {
   const bool hasOrder = !taken && (OrderWaitingFor(id) || CreateOrderForProductId(id));
   if (hasOrder) _succeededTransactions.push_back(transaction);
   _lastPaymentTime = Time::Real();
-  // The plugin also reports the renewals of a subscription, which need no new profile.
+  // Billing also reports the renewals of a subscription. These don't require a new profile.
   const bool renewal = !abandoned && IsProductOfType(id, IapId::IapType::Subscription);
   if (App::Connecting() != 0 || (!hasOrder && !renewal)) _owesResync = true;
-  // Nobody waits any more to show what was paid for.
+  // The order was cancelled by a reconnect, so no window shows the purchased items.
   if (abandoned && !hasOrder) _missesGoods = true;
 }
 
 void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
   Log::Info("##### Transaction failed #####");
   const std::string& id = transaction.ProductSku;
-  // A failure that names none of our products is for whichever order waits.
+  // If the failure does not name a known product, it belongs to the order that is waiting for a
+  // payment.
   const OrderPtr order = OrderWaitingFor(_store.FindIapId(id) ? std::optional(id) : std::nullopt);
   Analytics::FailedTransaction report{transaction.Id,
                                       id,
@@ -265,7 +269,8 @@ void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
     report.orderState = EnumName(order->State());
   }
   Analytics::SendIapFailThinkingLogEvent(report);
-  // A restore asks both billing and the server.
+  // The payment may have succeeded. Restoring the purchases checks this with billing and with the
+  // server.
   if (transaction.Unsettled) _owesRestore = true;
   _abandonedProducts.erase(id);
   if (!order) return;

@@ -42,20 +42,20 @@ class Store::RealMoney : public Tracked {
   BuyableFactory _iapBuyableFactory;
   Iap::TextPairs _iapPayload;
   bool _initialized = false, _ready = false;
-  // Paid, and waiting for the next step of their orders.
+  // Transactions that have been paid, but that their orders have not handled yet.
   std::vector<Iap::Transaction> _succeededTransactions;
   std::set<std::string> _seenTransactions;
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
-  // The second is set when something that was paid for has not been shown to the player, such as a
-  // pack's chest.
+  // `_chestHasCome`: the contents of the chest have arrived. `_missesGoods`: the player has paid
+  // for something that he has not been shown yet.
   bool _chestHasCome = false, _missesGoods = false;
-  // What promotions added to the pack when the last payment began.
+  // The extras of the pack when the last payment began.
   std::array<bool, 3> _extras{};
   RealTime _lastPaymentTime;
-  // Each waits until no connect is under way, because that one may have fetched its profile
-  // already.
+  // A new profile or a restore is necessary. Both wait until no connect is running, because that
+  // connect may have loaded its profile too early.
   bool _owesResync = false, _owesRestore = false;
-  // The next restore is the second try of one that has failed. There is no third.
+  // The next restore is the only repetition of one that has failed.
   bool _restoresAgain = false;
 };

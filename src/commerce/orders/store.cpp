@@ -33,8 +33,8 @@ void Store::Initialize(std::shared_ptr<IBuyer> buyer, const Json& payload,
   _realMoney->Initialize(payload, std::move(iapBuyableFactory));
 }
 
-// The orders of a replaced profile end as cancelled, so that nobody waits for them for ever. Those
-// that were paid go on in the new profile, so their end is not announced.
+// The orders of a replaced profile are cancelled, so that nothing waits for them forever. Orders
+// that have been paid continue in the new profile, so no event is raised for them.
 void Store::DropBuyer() {
   const std::shared_ptr<IBuyer> old = std::exchange(_buyer, nullptr);
   if (!old) return;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The names of the player's settings. The two alerts hold 1 once the player has seen their state.
+// The keys of the player's settings. Each of the two alerts holds 1 once the player has seen it.
 constexpr char kBankSeen[] = "SeePiggyBank", kBankClicked[] = "ClickPiggyBank",
                kBankFirstShownAt[] = "PiggyBankAwakeFrequency",
                kBankCanOpenAlert[] = "PiggyBankCanOpenedAlert",
@@ -42,7 +42,8 @@ bool ShowPiggyBankLightEffect() {
          !settings.HasKey(BankKey(kBankSeen)) && !PiggyBankShake();
 }
 
-// Whether the state holds and the player has not seen it. The mark is dropped when the state ends.
+// Whether the alert's condition `holds` and the player has not seen the alert yet. When the
+// condition ends, the alert counts as unseen again.
 bool IsUnseenBank(std::string_view alert, bool holds) {
   if (!holds) Service<Settings>().SetInt(BankKey(alert), 0);
   return holds && Service<Settings>().GetInt(BankKey(alert)) == 0;

@@ -44,7 +44,8 @@ Routine PiggyBankGarageSync::Fetch() {
   SyncFinishedEvent.Raise(PiggyBank::PiggyEvent::Sync);
 }
 
-// The next look at the bank and at the home shows the gems arriving.
+// The animation of the arriving gems is played when the player next sees the piggy bank and the
+// home screen.
 void PiggyBankGarageSync::ShowDeposit(PiggyBank::PiggyEvent type, int amount) {
   App::ShowPiggybankAnim() = App::ShowAddGoldAnim() = true;
   App::GameEventsController().PiggyDeposit(type, amount);

@@ -8,11 +8,11 @@ class PiggyBankGarageSync final : public Component {
  public:
   static constexpr int kAttempts = 5;
 
-  // Raised when the server has told its bank, or has failed too often.
+  // Raised when the bank has been fetched, or after too many failed attempts.
   Event<PiggyBank::PiggyEvent> SyncFinishedEvent;
 
   void OnGarageHomeShown();
-  // Without `force`, a bank that is in step is not fetched again.
+  // Fetches the bank. Without `force`, does nothing if the bank is up to date.
   void Sync(bool force);
 
  private:

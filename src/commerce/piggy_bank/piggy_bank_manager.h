@@ -35,15 +35,16 @@ class PiggyBankManager final : public Component {
 
   DepositEvent BattleDepositMade, UpgradeDepositMade;
   SyncEvent FilledBankEvent, NewBankEvent, BoughtBankEvent, BankExpiredEvent;
-  // After any of the above, and when the server has told its bank.
+  // Raised after each of the events above, and when the bank has been fetched.
   Event<> Changed;
 
-  // Fetches the server's bank. False if that failed; the present bank then stays.
+  // Fetches the bank from the server. The result is false if that has failed; the current bank then
+  // stays.
   TaskPtr<bool> PiggyBankServerSync();
 
   void BattleDeposit(DateTime now);
   void UpgradeDeposit(DateTime now);
-  // What a battle has brought is told again when the garage opens.
+  // Raises the events of the last battle again, when the garage has been opened.
   void ReplayPending();
 
   // None before the first sync, between a purchase and the next sync, and while the feature is off.
@@ -65,7 +66,7 @@ class PiggyBankManager final : public Component {
   void OnOrderFinished(const OrderPtr& order);
   void BoughtBank();
 
-  // A reconnect may end the order without a word.
+  // Checks the order itself, because a reconnect may end it without any event.
   bool IsSelling() const { return _sale && !_sale->IsFinished(); }
   bool CanDeposit() const;
   void Deposit(int amount, DateTime now);

@@ -175,7 +175,7 @@ void PiggyBankWindow::Buy() {
                        .source = "PiggyBank",
                        .explains =
                            [](const StoreOrder& order) {
-                             // The server has another load: the bank is read anew.
+                             // The server's bank has other contents. It is fetched again below.
                              return ErrorOf(order) == OrderError::AckMismatch;
                            },
                        .failed =
@@ -193,7 +193,7 @@ void PiggyBankWindow::Bought() {
   Start("CloseAfterOpening", CloseAfterOpening());
 }
 
-// The next bank follows, or the window closes after the last one.
+// Shows the next bank. After the last one, closes the window.
 Routine PiggyBankWindow::CloseAfterOpening() {
   co_await Seconds{kSecondsOpened};
   const bool wasLast = _syncedBankInfo->ExpiredBanksCount >= _syncedBankInfo->MaxBanksCount - 1;

@@ -82,7 +82,8 @@ void AlertPopupWindow::RefreshNoviceWelfareInfo() {
   HoldPlayerForGift();
 }
 
-// A guard keeps every screen open, so it is lifted while another popup lies over the gift.
+// The guard blocks the closing of all screens. It must be removed while another popup covers the
+// gift.
 void AlertPopupWindow::HoldPlayerForGift() {
   _guard = {};
   if (_noviceWelfarePack && App::ScreenManager()->IsOnTop(this))
@@ -127,7 +128,8 @@ void AlertPopupWindow::OpenNewCurrencyPopup() {
   const Def<PackItemData> pack = std::exchange(_noviceWelfareRelationPack, nullptr);
   if (!pack) return;
   Analytics::SendOfferIdlEvent(pack->UniqueId().ToString());
-  // It may be the popup's pack for which the player was short of gems.
+  // The popup may already offer the pack for which the player lacked gems. The new offer then
+  // follows.
   ui::Get<NewCurrencyPopup>()->Offer(pack->CreatePackItem());
 }
 

@@ -99,7 +99,7 @@ void AlertPopupWindow::OnDisabled() {
 void AlertPopupWindow::OnClosed() {
   OpenNewCurrencyPopup();
   if (!std::exchange(_retrying, false)) return;
-  // Either action may replace itself.
+  // Calls a copy, because the action may replace itself.
   if (const auto start = _startBattleAction)
     start();
   else if (const auto startChampionship = _startChampionshipBattleAction)

@@ -62,7 +62,8 @@ void AmmoSalePopup::SetupVisual() {
   _ammoCard->SetupLocked(_ammo);
   _title->SetText(_ammo->Title());
   _description->SetText(_ammo->Description());
-  // The store sells them early, so nobody should find out only afterwards.
+  // The store also sells ammunition that the player can't use yet, so the popup shows the required
+  // level.
   int level = 0;
   const bool unlocked = App::UserProfile().AmmoUnlocked(_ammo, &level);
   _maxText->SetText(unlocked ? _maxKey.GetLocalized(_ammo->Limit())

@@ -12,11 +12,12 @@ class AmmoCardItem;
 // batches to buy. The choice starts at 1 each time that the popup opens.
 class AmmoSalePopup : public GameScreen::Window {
  public:
-  // -1 and 1 step the choice, and 0 takes the most. Any other step only brings it into range.
+  // Changes the number of batches: -1 and 1 change it by one, and 0 selects the highest number. Any
+  // other value only corrects a number that is out of range.
   void ChangeCurrentMultiple(int step);
   void ReSetMultiple();
   int CurrentMultiple() const { return currentMultipleTemp; }
-  // At least 1, also when nothing fits.
+  // At least 1, even if the player has no room for more ammunition.
   int MaxMultiple() const;
   virtual void Buy() = 0;
 

@@ -27,7 +27,8 @@ class BuyAmmoPopup final : public AmmoSalePopup {
 
   std::shared_ptr<PackItem> _packItem;
 
-  // The first is for a VIP; the button tells everybody else what a VIP would pay.
+  // The first one shows the VIP discount. The button shows other players what they would pay with
+  // VIP.
   Ref<SceneObject> _vipDiscountInfoGo;
   Ref<Text> _vipDiscountText, _noVipDiscountTipText, _noVipDiscountButtonOriginal;
   Ref<Button> _noVipDiscountButton;

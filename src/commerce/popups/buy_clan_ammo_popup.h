@@ -15,7 +15,7 @@ class BuyClanAmmoPopup final : public AmmoSalePopup {
 
   // `info` is the player's record of this item, if there is one.
   void Setup(Def<SocialLimitItemData> limitData, const ItemInfo* info);
-  // It runs just before the request. An empty action leaves the one before.
+  // Called just before the request is sent. An empty action does not replace the earlier one.
   void SetBuyAction(std::function<void()> action);
   void Buy() override;
 

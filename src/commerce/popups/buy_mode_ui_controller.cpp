@@ -46,7 +46,8 @@ void BuyModeUiController::OnDisabled() {
   auto& shown = Service<ShownSwitches>().all;
   std::erase_if(shown, [this](const auto& one) { return !one || one.Get() == this; });
   ApplyLatestMode();
-  // The window below may have drawn its prices anew while this switch decided.
+  // The window below may have updated its prices while this switch was active, so its own mode is
+  // set again.
   if (!shown.empty() && shown.back()->_isPointMode != _isPointMode)
     shown.back()->SetMode(shown.back()->_isPointMode);
 }

@@ -3,9 +3,10 @@
 #include "engine/world/event.h"
 #include "ui/widget.h"
 
-// The switch of a window between the normal currencies and points. It has its own layout: give the
-// window a field of this type. It starts in the normal mode whenever it is shown. Of several that
-// are shown, the latest decides `App::PointModeActive`, and the one before gets its mode back.
+// Switches a window between the normal currencies and points. To use it, give the window a field of
+// this type; it has its own layout. It starts in the normal mode whenever it is shown. If several
+// switches are shown, the last one sets `App::PointModeActive`. When it closes, the mode of the
+// previous one is restored.
 class BuyModeUiController final : public ui::Widget {
  public:
   bool IsPointMode() const { return _isPointMode; }
@@ -31,7 +32,7 @@ class BuyModeUiController final : public ui::Widget {
   Ref<Button> _modeButton, _infoButton;
   Ref<SceneObject> normalButtonGo, pointButtonGo, pointNumberGo;
   Ref<Text> pointNumberText;
-  // The top bar shows the balance of points, in place of `pointNumberGo`.
+  // If true, the top bar shows the balance of points, and not `pointNumberGo`.
   bool _topActivePointNumber = false;
   FIELDS(_modeButton, _infoButton, normalButtonGo, pointButtonGo, pointNumberGo, pointNumberText,
          _topActivePointNumber)

@@ -27,7 +27,7 @@ void BuyPowerupPopup::Wire(Wiring& w) {
   w.Click(_gotItButton, &BuyPowerupPopup::Back);
 }
 
-// A purchase that a lost line has undone changes the price and the count again.
+// If the connection breaks, a purchase may be undone, which changes the price and the count.
 void BuyPowerupPopup::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid()) return;

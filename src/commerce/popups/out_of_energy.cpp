@@ -177,7 +177,7 @@ void OutOfEnergy::BuyUnlimitedEnergy() {
   if (App::UserProfile().HasFreeEnergy()) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
   const Def<PackItemData> pack = UnlimitedPack();
-  // The alert about missing gems leads back here.
+  // If the player lacks gems, this popup stays open below the alert.
   if (pack && App::Store().CanBuy(*pack->CreatePackItem(), Currency::Hard))
     App::ScreenManager()->Close(this);
   LevelSelectController::BuyUnlimitedEnergyPack(pack);

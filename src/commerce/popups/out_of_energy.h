@@ -13,7 +13,7 @@ class Meter;
 // Shows the player's energy and the ways to get more.
 class OutOfEnergy final : public GameScreen::Window {
  public:
-  // Whether the timer counts to the next point of energy, and not to the third.
+  // If true, the countdown ends with the next point of energy, otherwise with the third one.
   void SetOneBar(bool oneBar) { _oneBar = oneBar; }
 
   // Shows the group that fits the player's energy.
@@ -25,7 +25,7 @@ class OutOfEnergy final : public GameScreen::Window {
   void UpdateRatingState();
 
   void WatchAds();
-  // It is free at the first ranks.
+  // The pack is free at the first ranks.
   void BuyEnergyPack();
   void BuyUnlimitedEnergy();
   void ShowBuyUnlimitedEnergyPopup();
@@ -54,7 +54,8 @@ class OutOfEnergy final : public GameScreen::Window {
   Ref<SceneObject> _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer;
   Ref<ui::PriceButton> _freeButton, _paidButton, _unlimited3HoursButton;
   Ref<Button> _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton;
-  // The first leads to the offer for a first purchase; the second tells of the higher limit.
+  // `_addEnenrgyGroove` opens the offer for a first purchase, and `_getTip` explains the higher
+  // limit of energy.
   Ref<Button> _addEnenrgyGroove, _getTip;
   Ref<SceneObject> _freeSlot;
   std::string unlimitedEnergy3Hours = "UnlimitedEnergy3h";

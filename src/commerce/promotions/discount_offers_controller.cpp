@@ -19,7 +19,7 @@ LIVES_WITH_GARAGE(DiscountOffersController);
 std::shared_ptr<const DiscountOffer> DiscountOffersController::PresentOffer() {
   const User::LocalProfile& player = App::UserProfile();
   auto offer = player.Discounts().ActiveOffer();
-  // The kind makes no difference, as the conditions are those of the whole offer.
+  // Any kind can be used here, because the conditions apply to the whole offer.
   const bool counts = offer && player.HasDiscountOffer("tank", offer->StartDate, offer->EndDate);
   return counts ? offer : nullptr;
 }

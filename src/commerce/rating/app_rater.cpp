@@ -60,7 +60,7 @@ void AppRater::OnStart() {
 bool AppRater::AskForRating(int battles) {
   if (Service<Device>().reachability == Reachability::NotReachable) return false;
   if (!GetConfig().Enabled || !ShouldAskForRating(battles)) return false;
-  UnlockOnePrompt();  // It stays due until it has been shown, also after the next battle.
+  UnlockOnePrompt();  // Keeps the prompt due until it has been shown.
   AskForReview();
   Service<Settings>().SetInt(kLastBattleKey, battles);
   return true;

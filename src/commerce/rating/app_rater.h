@@ -47,6 +47,7 @@ class AppRater final : public Component {
   static void AskForReview();
   static void OnAnswer(bool accepted);
 
-  // Whose claim was lost with the line. It is sent again after the next connect.
+  // The player whose reward was claimed without an answer, because the connection broke. The claim
+  // is repeated after the next connect.
   UniqueId _unpaidPlayer;
 };

@@ -84,7 +84,8 @@ void RatingPopUpScreen::Close() {
 void RatingPopUpScreen::Show() {
   Window::Show();
   const auto& reward = User::Activity::Current().PraiseReview;
-  // It is paid once, but a shortage of energy may ask a second time.
+  // The reward is paid only once, but the player may be asked for a rating again when he runs out
+  // of energy.
   const auto entries = reward && !App::UserProfile().Praise()
                            ? PassportUtil::GetList(*reward, false)
                            : std::vector<PassportUtil::RewardEntry>();

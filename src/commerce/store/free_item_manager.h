@@ -19,16 +19,17 @@ class FreeItemManager final : public Component {
   bool CanStore(const HandlerResponses::StoreFreeItem& item) const;
   // Whether an item waits that the player can take now.
   bool HasUnclaimedFreeItem() const;
-  // Whether a newer item has come, which the server may not have told yet.
+  // Whether the server has replaced the item, and the client has not received the new one yet.
   bool HasExpired() const { return _freeItem.HasExpired(); }
 
   void Refresh();
   // Books the item that the server has granted. An item that is claimed already is ignored.
   void Claim() { Claim(FreeItem()); }
-  // The same for the item that the player has tapped, which a refresh may have replaced since.
+  // Books the item that the player has tapped, even if a refresh has replaced `FreeItem` since
+  // then.
   void Claim(const ItemPtr& item);
-  // After a claim without a good answer. If the server has granted the item all the same, the
-  // profile is loaded again.
+  // Call this if a claim got no valid answer. If the server has granted the item, the profile is
+  // loaded again.
   void CheckFailedClaim();
 
   Event<> Refreshed, Claimed;

@@ -8,17 +8,17 @@
 
 namespace App {
 
-// True while the button may be pressed: the garage clears one when it starts a part's upgrade or
-// its claim, and the end of the request sets it again.
+// Each is true while the player may upgrade a part, or claim an upgrade. The garage sets it to
+// false when it sends such a request, and the end of the request sets it to true.
 bool& TankPartsUpdateClickCooling();
 bool& TankPartsClaimClickCooling();
 
-// The server has refused what the player was shown as bought. He is told so after the reconnect
-// that takes it back.
+// The server has refused a purchase that the client had already shown as successful. The player is
+// told after the reconnect, which undoes the purchase.
 bool& PurchaseWasRefused();
 
-// The coins or gems that an order has just taken from the profile, for the report that follows at
-// once. The balances alone do not show the price when other gains reach the server before it.
+// The coins or gems that the last order has just cost, for the report that is sent next. The price
+// can't be calculated from the balances, because these may change for other reasons.
 std::optional<int>& PricePaid();
 
 // The inventory window must rebuild its lists.

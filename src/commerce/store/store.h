@@ -34,7 +34,7 @@ class Store final : public Component {
   using ClaimCallback = std::function<void(bool claimed)>;
   using BuyableFactory = std::function<BuyablePtr(const std::string& productId)>;
 
-  // Why a purchase cannot go ahead. It is true when it can.
+  // Whether a purchase is possible, and if not, why.
   struct Verdict {
     explicit operator bool() const { return error == OrderError::None; }
     OrderError error = OrderError::None;
@@ -55,9 +55,9 @@ class Store final : public Component {
   Currency CurrencyPayTypeCanHasHard(const IBuyable& item) const;
   // The listed price: -1 for real money, -2 for a free product, -3 for none. Labels use `GetDue`.
   int GetCostForBuyable(const IBuyable& item) const;
-  // The terms of a purchase made now: the count, and the discount card if one is chosen.
+  // The number of items, and the discount card if the player has chosen one.
   Terms TermsFor(const IBuyable& item, int count = 1) const;
-  // What would be charged; none if the item is not sold in this currency.
+  // The price that the player would pay; none if the item is not sold in this currency.
   std::optional<Due> GetDue(const IBuyable& item, Currency currency, int count = 1) const;
   std::optional<Due> GetDue(const StoreOrder& order) const;
   // What the player has of the currency, as far as it can pay for this item.
@@ -73,7 +73,7 @@ class Store final : public Component {
   // matters for the packs of `CanBuyMultiple`; the claim of the order grants all of them.
   OrderPtr Buy(BuyablePtr item, Currency currency = Currency::Unknown, std::string placement = {},
                int count = 1);
-  // With `skipHard`, a lack of hard currency passes.
+  // With `skipHard`, the result does not depend on the player's hard currency.
   Verdict CanBuy(IBuyable& item, Currency currency = Currency::Unknown, bool skipHard = false,
                  int count = 1) const;
   std::vector<OrderPtr> GetOrdersForBuyable(IBuyable& item) const;
@@ -134,7 +134,7 @@ class Store final : public Component {
 
   // `OrderFinished` is raised for claimed and for failed orders.
   Event<const OrderPtr&> OrderAdded, OrderStateChanged, OrderFinished, ClaimOrderFinished;
-  // The orders are no longer those of the server.
+  // The client's orders differ from those of the server.
   Event<> SyncError;
   Event<> WillUpdateItems, BuyItemRefresh;
   // The text is empty after a success.

@@ -75,7 +75,7 @@ void SubscriptionOfferController::OnEnabled() {
   if (!App::IsValid()) return;
   const auto offers = GetStorePacks(std::array{PackCategory::SubscriptionOffer});
   _subscriptionOffer = offers.empty() ? nullptr : offers.front()->Data();
-  // The extras of a subscription are for the first time only.
+  // The additional gems are only for players who have never had VIP.
   const int gems =
       offers.empty() || App::UserProfile().HasBeenVip() ? 0 : offers.front()->HardCurrencyReward();
   ui::ShowOrHide(*_extras, gems > 0 ? LocalizationKey("vip.welcomeGems").GetLocalized(gems) : "");

@@ -89,7 +89,7 @@ void SubscriptionListItem::Wire(Wiring& w) {
 void SubscriptionListItem::Setup(std::shared_ptr<PackItem> item, const LocalizationKey& headerKey) {
   StoreListItem::Setup(std::move(item), headerKey);
   _vipDays->SetText(LocalizationKey("vip.days").GetLocalized(_item->VipDays()));
-  // The extras of a subscription are for the first time only.
+  // The additional VIP points are only for players who have never had VIP.
   if (_vipPointsPrizeGroup && App::UserProfile().HasBeenVip())
     _vipPointsPrizeGroup->SetActive(false);
   const bool isYearly = _item->UniqueId() == kYearlyPlan;

@@ -91,7 +91,7 @@ void SubscriptionOfferPopUp::Buy(Def<PackItemData> pack) {
   if (!pack || App::UserProfile().HasVip()) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
   const auto item = pack->CreatePackItem();
-  // The extras of a subscription are for the first time only.
+  // The extras are only for players who have never had VIP.
   const auto paid = [this, item, hasExtras = !App::UserProfile().HasBeenVip()](const OrderPtr&) {
     Analytics::OfferEvent("Accepted", _source, "Subscription", 1, item, _group);
     App::ScreenManager()->Close(this);

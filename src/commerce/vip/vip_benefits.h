@@ -11,7 +11,7 @@
 std::string VipBonusText(float multiplier);
 // The chest of the level's daily box; none if it names no chest.
 Def<ChestData> DailyChestOf(const VipLevelData& level);
-// The midnight after that date where the player lives.
+// The first midnight after `date`, in the player's time zone.
 DateTime EndOfLocalDay(DateTime date);
 // Whether that midnight has passed. True for an unset date.
 bool IsNewLocalDaySince(DateTime date);

@@ -15,10 +15,10 @@ class VipLevelInfoWindow final : public GameScreen::Window {
   static constexpr std::string_view DiscountWindow = "DiscountWindow";
   static constexpr std::string_view MaxVipPointTips = "VipPointIsFull";
 
-  // The static functions do not need the window to be built.
-  // Collects today's VIP points for logging in, if they are due.
+  // The static functions below work even if the window has not been created. This one collects
+  // today's VIP points for logging in, if they are due.
   static void VipPointUp();
-  // The same, announced as the daily box.
+  // Like `VipPointUp`, but announced as the daily box.
   static void AutomaticReceive();
   // Whether there are coupons that the player has not looked at.
   static bool HasDiscount();

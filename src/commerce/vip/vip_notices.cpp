@@ -155,7 +155,7 @@ void VipPointAnimPopup::Show() {
 Routine VipPointAnimPopup::OpenAnim() {
   constexpr float kArrivalSeconds = 1.2f;
   co_await Seconds(waitTime);
-  // What it flies to is on the home screen.
+  // The animation ends at an icon on the home screen.
   GameScreen::ScreenManager* screens = App::ScreenManager();
   _arrival->SetActive(screens &&
                       (screens->IsOnTop(this) || screens->IsActiveScreen(Screens::GarageHome)));

@@ -22,7 +22,7 @@ constexpr Campaign kCampaigns[] = {
     {"sprites/tanks/crownbreaker", "ads.dentist", "ads.dentist.pitch"},
 };
 
-// They come in turn, also after a restart.
+// Returns the made-up ads one after another. The position is stored, so it survives a restart.
 const Campaign& NextCampaign() {
   constexpr std::string_view kKey = "SampleAd.Shown";
   Settings& settings = Service<Settings>();
@@ -67,7 +67,8 @@ void SampleAd::OnFrame() {
   if (Service<Input>().Up(Key::Escape)) Close();
 }
 
-// It stays for a moment, so that the second of two quick taps hits nothing behind it.
+// The panel stays for a moment, so that the second of two quick taps does not hit a button behind
+// it.
 void SampleAd::Close() {
   if (std::exchange(_closed, true)) return;
   Invoke("Close", 0.3f, [this, earned = _rewarded && Time::Now() >= _end] {

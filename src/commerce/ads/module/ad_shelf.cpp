@@ -70,8 +70,8 @@ Routine AdShelf::Fill() {
   }
 }
 
-// A provider that still owes an answer is passed over. At the end of a list the position stays, so
-// that such a provider is looked at again.
+// Skips providers that have not answered an earlier request. If the end of a list is reached, the
+// position does not advance past them, so that they are asked again.
 std::optional<AttributedProvider> AdShelf::GetNext() {
   const double timeout = Ads::Config().providerBlacklistTimeout;
   for (const int list : {0, 1}) {

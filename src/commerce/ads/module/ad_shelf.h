@@ -24,10 +24,11 @@ class AdShelf {
 
   // Fills the shelf, unless that is under way.
   void CacheAd();
-  // A provider has become ready. If it is asked too late for the running pass, another one follows.
+  // Call this when a provider has become ready. If the running search has already passed it,
+  // another search follows.
   void CacheAdAgain();
-  // Shows the first ad that is there. Without one, or when the settings forbid it, the answer is
-  // false, and `completed` is not used.
+  // Shows the first ad that is ready, and returns true. If there is none, or if the settings forbid
+  // it, returns false and does not call `completed`.
   bool Show(const std::string& location, const std::function<void(bool)>& completed);
 
   void DidCache(const AttributedProvider& ad, bool succeeded);
@@ -35,14 +36,14 @@ class AdShelf {
 
   bool IsEmpty() const { return WaterfallSize() == 0; }
   const std::string& TrackingId() const { return _trackingId; }
-  // In its own list; -1 if it is in neither.
+  // The provider's position in the list that contains it; -1 if no list does.
   int GetWaterfallOrder(const AttributedProvider& ad) const;
   int WaterfallSize() const;
 
  private:
   bool IsVideo() const;
   bool UsesRegular() const;
-  // The type that providers know.
+  // The type that is passed to the providers, which don't know the cross-promotion types.
   AdType PlainType() const { return IsVideo() ? AdType::Video : AdType::Interstitial; }
 
   Routine Fill();
@@ -53,13 +54,13 @@ class AdShelf {
 
   Ads& _ads;
   AdType _type;
-  Providers _waterfall[2];  // The regular one, and that of the promotions.
+  Providers _waterfall[2];  // The regular list and the list of promotions.
   size_t _next[2] = {0, 0};
   std::string _trackingId;
   ProviderBlacklist _blacklist;
 
   RoutineHandle _pass;
-  std::string _asked;  // The provider whose answer the pass is waiting for.
+  std::string _asked;  // The provider that has not answered yet.
   bool _filled = false, _again = false;
 };
 

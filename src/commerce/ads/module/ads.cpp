@@ -16,7 +16,8 @@ namespace ZRV::Modules {
 namespace {
 
 constexpr std::string_view kOneTimeAdPrefix = "ZRV.Ads.OneTimeAd";
-// An ad that has not opened by then has failed, so that nobody waits for it for ever.
+// If an ad has not opened after this time, it counts as failed. Otherwise the game might wait for
+// it forever.
 constexpr float kSecondsToOpen = 15;
 
 std::string ProviderOf(const Json& network) {
@@ -319,7 +320,7 @@ void Ads::Handle(AdEvent event, const AttributedProvider& ad, const std::string&
   AdsAnalytics::LogEvent(event, ad.type, &ad, location, shelf.TrackingId(), std::move(facts));
 
   if (isCaching) {
-    // The promotions are on two shelves, and either may have asked.
+    // Promotions can be requested by two shelves, so all shelves are told about the answer.
     for (AdShelf& asked : _shelves) asked.DidCache(ad, event == AdEvent::CacheSuccess);
     return;
   }

@@ -22,9 +22,10 @@ class Ads final : public Component {
   using ConfigDelegate = std::function<AdsConfig()>;
   using FirstSessionDelegate = std::function<bool()>;
 
-  // Other sources than the remote configuration and analytics; an empty one restores those.
+  // Replaces the remote configuration and analytics as the sources of settings. An empty function
+  // restores them.
   void Initialize(ConfigDelegate config, FirstSessionDelegate firstSession = {});
-  // What holds at this moment.
+  // The current configuration.
   static AdsConfig Config();
 
   void SetConsent(bool consented);
@@ -39,7 +40,8 @@ class Ads final : public Component {
   void CacheAd(AdType type);
   void SetAutoCache(bool enable);
   void SetActiveOneTimeAd(bool enable) { _oneTimeEnable = enable; }
-  // The other game's ad that each campaign shows once on a device. Returns whether it was shown.
+  // Shows the one-time ad for another game, unless the device has already shown it for this
+  // campaign. Returns whether it was shown.
   bool ShowOneTimeAd();
 
   bool DisplayingAd() const { return _displayingAd; }
@@ -50,23 +52,23 @@ class Ads final : public Component {
   std::vector<Ref<IProvider>> RegisteredProviders() const;
   VideoAdsHelper& Fallback() { return _fallback; }
 
-  // For the networks. The first one with an id stays.
+  // Called by the networks. If two have the same id, the first one is used.
   void RegisterProvider(std::shared_ptr<IProvider> provider);
-  // It is dealt with in the next frame, so a provider may report in the middle of a request.
+  // Handled in the next frame, so that a provider may call this while it is being asked for an ad.
   static void Report(AdEvent event, const AttributedProvider& ad, std::string location = {});
 
-  // For the shelves and the banners.
+  // These are called by the shelves and the banners.
   void InitializeProvider(const AttributedProvider& ad);
   void NoteCacheRequest(const AttributedProvider& ad);
   void NoteShow(const AttributedProvider& ad, const std::string& location, Completed completed);
-  // How long it has been on the screen, in milliseconds.
+  // How long the ad has been on the screen, in milliseconds.
   int64_t GetViewStartElapsedTime(const AttributedProvider& ad);
   bool FirstSession() const;
   int ShownInSession(AdType type) const { return _shownInSession[static_cast<size_t>(type)]; }
   RealTime LastInterstitialShowTime() const { return _lastInterstitialShowTime; }
 
  private:
-  // What is going on with one placement.
+  // The state of a placement.
   struct Ongoing {
     std::optional<RealTime> cacheRequest, viewRequest, viewStart;
     Completed completed;
@@ -100,7 +102,7 @@ class Ads final : public Component {
 
   bool _displayingAd = false, _videoHasOpened = false;
   bool _autoCacheEnabled = true, _oneTimeEnable = true;
-  // Of interstitials and of videos, since the last pause.
+  // How many interstitials and videos have been shown since the last pause.
   std::array<int, 2> _shownInSession{};
   RealTime _lastInterstitialShowTime;
 };

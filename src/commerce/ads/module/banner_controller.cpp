@@ -59,7 +59,7 @@ Routine BannerController::Run() {
                              {{"configuredTimeout", timeout}});
     }
     if (!_current) AdsLogger::Log(kBanner, "Failed to show banner: waterfall reached its end");
-    // A late answer may still bring a banner.
+    // A provider may still answer late, so this waits for any banner.
     while (!_current || Time::Real() - _shownSince < Ads::Config().bannersReloadWait)
       co_await NextFrame{};
     AdsLogger::Log(kBanner, "Triggering reload");

@@ -17,7 +17,7 @@ class BannerController {
  public:
   explicit BannerController(Ads& ads) : _ads(ads) {}
 
-  // What is loading is no longer wanted. The shown banner stays.
+  // Replaces the list of providers. Running requests are dropped, but the shown banner stays.
   void SetupBannersWaterfall(std::vector<AttributedProvider> waterfall, std::string trackingId);
   void LoadBanner(std::string location, int width, int height);
   void StopLoadingBanners();

@@ -17,7 +17,7 @@ struct AttributedProvider {
   std::string Id() const;
   std::string ToString() const;
 
-  // Tells it apart from all others.
+  // A text that is different for each placement.
   std::string Key() const;
   bool operator==(const AttributedProvider& other) const { return Key() == other.Key(); }
 
@@ -37,7 +37,8 @@ class IProvider : public Tracked {
   virtual const std::string& Id() const = 0;
   // Only an initialized provider is asked to show something.
   virtual bool Initialized() const = 0;
-  // Comes before each request, until the provider is initialized; then `UpdatePlacements` does.
+  // Called before each request until the provider is initialized. After that, `UpdatePlacements` is
+  // called instead.
   virtual void Initialize(const AdPlacements& placements) = 0;
   virtual void UpdatePlacements(const AdPlacements& placements) {}
 

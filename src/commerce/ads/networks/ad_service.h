@@ -13,7 +13,8 @@
 
 namespace ZRV::Modules {
 
-// The cross-promotion types ask for an ad of the other game's lists; a provider never sees them.
+// The cross-promotion types are for ads of our other games. They are only used inside the module:
+// providers get the plain types.
 enum class AdType { Interstitial, Video, InterstitialCrosspromo, VideoCrosspromo, Banner };
 
 enum class BannerAdPosition {

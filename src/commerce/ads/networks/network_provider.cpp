@@ -94,7 +94,7 @@ bool NetworkProvider::Make(const AttributedProvider& ad, BannerPlace place) {
 
 void NetworkProvider::Cache(const AttributedProvider& ad) {
   if (HasAvailable(ad)) return;
-  // A new ad takes the place of the old one, which must not vanish from the screen.
+  // A new ad would replace the old one, so none is loaded while the old one is on the screen.
   if (!_initialized || _held[ad.Key()].showing || !Make(ad, {}))
     Ads::Report(AdEvent::CacheFail, ad);
 }
@@ -134,7 +134,7 @@ void NetworkProvider::Release(const AttributedProvider& ad) {
 void NetworkProvider::OnSignal(const AttributedProvider& ad, AdSignal signal,
                                const std::string& error) {
   Held& held = _held[ad.Key()];
-  if (!held.ad) return;  // It has ended, and says so again.
+  if (!held.ad) return;  // Repeated end of an ad.
   AdsLogger::Log("[{}] {}: {} {}", _id, ad.ToString(), EnumName(signal), error);
   const bool isBanner = ad.type == AdType::Banner, isVideo = ad.type == AdType::Video;
   const auto report = [&](AdEvent event) { Ads::Report(event, ad, held.location); };

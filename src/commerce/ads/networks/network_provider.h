@@ -6,13 +6,13 @@
 
 namespace ZRV::Modules {
 
-// In what the networks differ.
+// The differences between the networks.
 struct AdNetworkRules {
   std::string_view id;
-  // What begins the view of a full-screen ad and of a banner, and what counts as a click on an
-  // interstitial.
+  // The signals that count as the start of a full-screen ad, as the start of a banner, and as a
+  // click on an interstitial.
   AdSignal viewStart, bannerViewStart, interstitialClick;
-  // The nearest banner that the network has.
+  // Returns the most similar banner that the network offers.
   BannerPlace (*banner)(BannerPlace wish);
 };
 
@@ -39,7 +39,8 @@ class NetworkProvider final : public IProvider {
 
   // For the developers' own devices.
   void SetTestDeviceIds();
-  // Whether the player is treated as one of the European Economic Area; stored on the device.
+  // Whether the privacy rules of the European Economic Area apply to the player; stored on the
+  // device.
   static bool AdsSetEEA();
   static void SetAdsSetEEA(bool value);
 

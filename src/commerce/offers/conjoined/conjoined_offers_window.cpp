@@ -37,7 +37,7 @@ namespace {
 
 using HandlerResponses::ConjoinedType;
 
-// One box further on the track.
+// The time in which the progress advances by one box.
 constexpr float kSecondsPerBox = 0.667f, kPauseBeforeFreeBox = 1;
 
 Def<TankData> TankInBox(const RemoteOfferData& box) {
@@ -115,7 +115,7 @@ void ConjoinedOffersWindow::Refresh() {
   ShowDetails(*record);
 }
 
-// The free box counts as soon as it can be taken.
+// The free box counts as received as soon as the player can claim it.
 int ConjoinedOffersWindow::ReceivedBoxes() const {
   const RemoteOffersManager& offers = App::RemoteOffersManager();
   const int received = static_cast<int>(offers.ConjoinedOfferDataPackIdsData(_type).size());
@@ -139,8 +139,8 @@ void ConjoinedOffersWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme)
     bubble->SetLook(theme._progressEffectEmptySprite, theme._progressEffectFullSprite);
 }
 
-// Once the player is back from what a box has brought, the box is ticked off, and then the track
-// moves on. The free box follows after a moment.
+// When the player returns from the display of a box's contents, the box is ticked off, and then the
+// progress advances. After a short pause, the free box is opened.
 void ConjoinedOffersWindow::OnFrame() {
   if (!App::ScreenManager()->IsOnTop(this)) return;
   if (!App::RemoteOffersManager().ConjoinedOfferRunningData(_type)) {

@@ -46,7 +46,7 @@ class ConjoinedOffersWindow : public GameScreen::Window {
 
   const HandlerResponses::ConjoinedType _type;
   float _progress = 0, _boxCount = 1;
-  float _pause = 0;  // Before the track moves on.
+  float _pause = 0;  // Seconds until the progress advances.
 
   Ref<ui::TimerChip> _timeText;
   Ref<ui::Meter> _progres;

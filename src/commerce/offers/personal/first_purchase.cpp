@@ -24,7 +24,7 @@ DateTime OfferEnd() {
 bool HasDaysToClaim() { return UserProfile().ClaimDays().size() < kRewardDays; }
 bool IsClaimed(int day) { return std::ranges::count(UserProfile().ClaimDays(), day) > 0; }
 
-// Set for a tank that the player owned before he claimed it.
+// The key of a setting that exists if the player owned this tank before he claimed it.
 std::string PaidInCoinsKey(const Def<TankData>& tank) {
   return fmt::format("{}_FirstPayInCoins_{}", UserProfile().PublicId(), IdOf(tank));
 }

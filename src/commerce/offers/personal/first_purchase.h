@@ -1,4 +1,4 @@
-// Where the player stands with the offer for a first purchase.
+// The state of the offer for a first purchase.
 #pragma once
 
 #include <vector>
@@ -8,7 +8,7 @@
 namespace App {
 
 bool isPaying();
-// The player has the offer's earlier form.
+// Whether the player has bought the old version of this offer.
 bool isOldPaying();
 bool hasFirstActive();
 
@@ -16,14 +16,14 @@ bool NewFirstNeedBattlesUnlock();
 // Despite their names, both are whole days.
 int NewFirstDurationHours();
 int NewFirstClaimHours();
-// One for each day. A tank that the player owns, or owned when he claimed it, is replaced by coins.
+// The rewards, one for each day. Coins replace a tank that the player owned before he claimed it.
 std::vector<HandlerResponses::Email::LocalAnnex> NewFirstRewards();
 // Called before a claim, because the server does not tell what a claimed day has paid.
 void RememberOwnedFirstRewards();
 
-// It was not bought too late.
+// Whether the player has bought the offer in time.
 bool IsInDurationHoursBuyFirstPay();
-// It can still be bought.
+// Whether the player can still buy the offer.
 bool NewFirstPayIsInDurationHours();
 bool NewFirstPayIsInClaimHours();
 bool CanShowFirstPayWindow();

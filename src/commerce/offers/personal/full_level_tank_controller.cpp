@@ -31,7 +31,7 @@ LIVES_WITH_GARAGE(FullLevelTankController);
 
 namespace {
 
-// The packs of the two tanks of tier two. A player keeps the one that was offered to him first.
+// The packs of the two tanks of tier two. Each player is only offered one of them, always the same.
 constexpr UniqueId kTierTwoPacks[] = {"17f10bbc-3a41-95a4-b89f-02f524fca001"_id,
                                       "1223fa6b-427c-6324-9a33-1ab0070981da"_id};
 constexpr int kWellUpgraded = 3;
@@ -61,7 +61,8 @@ bool IsAllowed(const PackItemData& pack) {
   return !tank || App::UserProfile().IsRankUnlocked(tank.get());
 }
 
-// By the starter deal, a sale or boxes: another offer would only show the tank at another price.
+// Whether the player can already get the tank from the starter deal, from a sale or from boxes. A
+// second offer with another price would confuse him.
 bool IsOfferedOtherwise(const PackItemData& pack) {
   const RemoteOffersManager& offers = App::RemoteOffersManager();
   const Def<TankData> tank = TankInPack(pack);

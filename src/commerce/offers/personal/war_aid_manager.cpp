@@ -82,7 +82,7 @@ void WarAidManager::BuyOffer(std::shared_ptr<BuyablePackItem> item, OfferResult 
   const Currency currency = App::Store().GetBestCurrencyForBuyable(*item);
   App::BuyOfferedPack(item, currency, [=, this](const OrderPtr& order) {
     if (App::WasPaid(order)) {
-      // The server says the same in its next answer.
+      // Marks the offer as bought, before the server's next answer does so.
       if (Held()) _offer.Data()->offers->claimedAt = App::ServerTime();
       if (const auto pack = std::dynamic_pointer_cast<PackItem>(item))
         App::DeliverRewardsDisplay(*pack);

@@ -14,7 +14,7 @@ class WarAidManager final : public Component {
 
   WarAidManager();
 
-  // The server gives the offer in any case; without `getInfo` its popup counts as new.
+  // Requests the offer. Without `getInfo`, its popup then counts as not shown yet.
   void Refresh(bool getInfo);
   // The offer while it runs.
   std::optional<Offer> ActiveOffer() const;
@@ -30,7 +30,8 @@ class WarAidManager final : public Component {
   // The popup that sells this pack, filled; null for an unknown pack.
   GameScreen::Window* GetWarAidPooupById(UniqueId pack) const;
 
-  // Its popup never opens by itself. `Presented` would note that it has, and the others forget it.
+  // The popup of this offer never opens by itself. `Presented` stores that it has been opened, and
+  // `ResetPopup` deletes that again.
   bool CanPopup(UniqueId) const { return false; }
   void Presented(UniqueId pack);
   void ResetPopup(UniqueId pack);

@@ -12,7 +12,7 @@ class FullLevelTankPopup final : public PackOfferWindow {
 
   // Opens the page of the tank's upgrades, or the tank's preview for a player who lacks it.
   void JumpToTargetTankScreen();
-  // Whether a kill task has led here once.
+  // Whether a finished kill task has already opened this popup.
   static bool Showed();
   static void SaveShowed();
   // True once after the popup has shown the premium tank: its preview then opens without the offer

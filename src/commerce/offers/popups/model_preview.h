@@ -31,7 +31,7 @@ class ModelPreview final : public ui::Widget, public IDragHandler {
   void Open(const Asset<Sprite>& picture);
 
   bool _open = false;
-  Ref<Image> _picture;  // What a world without a display shows.
+  Ref<Image> _picture;  // Shown if there is no display.
   Ref<engine::RawImage> _view;
   FIELDS(_picture, _view)
 };

@@ -9,9 +9,9 @@
 struct RechargeStep {
   User::AccRechargeActivityContent content;
   int previousTarget = 0, target = 0;
-  int points = 0, oldPoints = 0;  // Now, and when the page was last closed.
+  int points = 0, oldPoints = 0;  // Current, and when the page was last closed.
   bool claimed = false;
-  float delay = 0;  // Before the bar moves on, so that the steps fill one after another.
+  float delay = 0;  // Seconds before the bar moves. The steps are filled one after another.
 
   bool IsReached() const { return points >= target; }
   bool HasReward() const { return IsReached() && !claimed; }

@@ -2,8 +2,9 @@
 
 #include "core/server_clock.h"
 
-// Offers start at midnight, and the server announces them a day ahead at most. So no answer about
-// them holds for longer. The client's idea of the server's time may be a little ahead.
+// When the offers must be fetched again. Offers start at midnight, and the server announces them at
+// most a day before. The margin is necessary because the client's clock may be slightly ahead of
+// the server's.
 inline DateTime NextOffersAt() {
   constexpr double kMargin = 2;
   return ServerClock::Now().AddSeconds(-kMargin).Date().AddDays(1).AddSeconds(kMargin);

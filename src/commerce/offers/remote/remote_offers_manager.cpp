@@ -94,7 +94,7 @@ Def<RemoteOfferData> PackOfferOf(const SpecialRemoteOffer& offer) {
   return data;
 }
 
-// It starts a little early, so that it is on sale when its popup comes.
+// The offer starts almost a second early, so that it can be bought as soon as its popup opens.
 Def<RemoteOfferData> TankOfferOf(const SpecialRemoteOffer& offer) {
   RemoteOffer record{.name = offer.id.ToString(),
                      .startDate = offer.activeDate - TimeSpan::FromMilliseconds(999),

@@ -31,8 +31,8 @@ class RemoteOffersManager final : public Component {
 
   RemoteOffersManager();
 
-  // Of everything below. An answer replaces what the one before it has brought; a failed request
-  // changes nothing, and does not hold up the others.
+  // Requests all offers. Each answer replaces the earlier offers of its kind. If one request fails,
+  // its offers stay as they are, and the other requests continue.
   void RefreshOffers();
   void RefreshTankOffers();
   void RefreshDailyDealOffers();
@@ -75,7 +75,7 @@ class RemoteOffersManager final : public Component {
   std::vector<Def<RemoteOfferData>> ConjoinedOffersClaimGiftListData(ConjoinedType type) const;
   // The ids of the boxes that the player has received.
   std::vector<UniqueId> ConjoinedOfferDataPackIdsData(ConjoinedType type) const;
-  // The same as the server's record lists them, and for all categories together.
+  // The same ids as they are stored in the server's record: for one category, and for all of them.
   std::vector<UniqueId> ConjoinedOffersBuyPackIds(ConjoinedType type) const;
   std::vector<UniqueId> ConjoinedOfferDataPackIds() const;
   // Adds a box to the record's list at once, ahead of the next refresh.

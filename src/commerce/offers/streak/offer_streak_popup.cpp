@@ -204,7 +204,7 @@ void OfferStreakPopup::OnFrame() {
   if (buying) return;
   if (App::ServerTime() >= _currentStreakEvent->endDate) App::ScreenManager()->Close(this);
   if (_refreshing || !offer.HasEnded()) return;
-  // One request brings the next offer, or takes the ended series away.
+  // The answer contains the next offer, or shows that the series has ended.
   _refreshing = true;
   App::RemoteOffersManager().RefreshOffers();
 }
@@ -245,6 +245,6 @@ void OfferStreakPopup::CollectFinalPrizeButtonClick() {
              .failed =
                  [this] {
                    App::ScreenManager()->Close(this);
-                   App::ResyncServer();  // It may have been paid all the same.
+                   App::ResyncServer();  // The server may have paid.
                  }});
 }

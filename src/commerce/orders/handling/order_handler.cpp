@@ -52,7 +52,7 @@ void EndProgress(const LocalizationKey& text, float seconds = 1) {
 void ExplainFailedPayment(const StoreOrder& order) {
   const OrderError error = ErrorOf(order);
   if (error == OrderError::CurrencyNotAvailable) return EndProgress(ProgressTexts().iapFailed, 2);
-  // The payment of an order that a reconnect has cancelled may still go through.
+  // A reconnect has cancelled the order, but its payment may still succeed.
   if (order.IsCancelled()) return EndProgress(ProgressTexts().processing, 0);
   EndProgress(error == OrderError::Canceled ? ProgressTexts().canceled : ProgressTexts().error);
 }
@@ -78,7 +78,7 @@ void NoteFirstPayment(const StoreOrder& order, bool subscription) {
 }
 
 void FinishRealMoneyOrder(const StoreOrder& order) {
-  // A cancelled order belongs to a replaced profile, and the connect refreshes everything.
+  // A cancelled order belongs to the old profile. The connect refreshes the offers by itself.
   if (!order.IsCancelled()) App::SpecialRemoteOfferManager().RefreshRechargeRebateOffers();
   const Analytics::Product product =
       Analytics::GoodsOf(order).product.value_or(Analytics::Product());
@@ -147,7 +147,7 @@ void OrderHandler::UpdateOnOrderStateChanged(const OrderPtr& order) {
     const auto begin = [](StoreOrder& claimed) { App::Store().BeginClaim(claimed); };
     App::GetMetagameHandlerClient()
         .ClaimOrder(order, order->ClaimedTime().value(), begin)
-        // A claim that is never sent must not leave the buttons locked.
+        // The buttons must be unlocked even if the claim could not be sent.
         ->OnFinished([](auto&) { App::TankPartsClaimClickCooling() = true; });
   } else if (order->State() == OrderState::Claimed) {
     Analytics::OrderClaimed();
@@ -171,12 +171,13 @@ void OrderHandler::StoreOrderCompleted(const OrderPtr& order) {
 void OrderHandler::StoreWillUpdateItems() { ShowProgress(); }
 
 void OrderHandler::StoreItemsUpdated(const std::string& error) {
-  App::ResyncServer();  // This comes first, because it writes a text of its own on the indicator.
+  App::ResyncServer();  // Must be called first, because it also writes a text.
   EndProgress(error.empty() ? ProgressTexts().done : ProgressTexts().error);
   _isRestored = error.empty();
 }
 
-// The reconnect covers the indicator's last word, and takes back what was refused.
+// The reconnect hides the last message of the indicator, and undoes a purchase that was refused. So
+// the player is told afterwards.
 void OrderHandler::TellOfOutcome() {
   if (std::exchange(_isRestored, false))
     App::ShowMessage(LocalizationKey("purchase.restored").GetLocalized());
@@ -195,7 +196,7 @@ Routine OrderHandler::DoRestorePurchases() {
 Store::BuyablePtr OrderHandler::IapBuyableFactory(const std::string& productId) {
   for (const Def<PackItemData>& pack : App::Packs()) {
     const Def<IapId>& product = pack->BaseStoreInfo().IapId();
-    // A piggy bank's item can only be made with its contents.
+    // The item of a piggy bank can't be created without the bank's contents.
     if (product && product->ToString() == productId && !pack.As<PackDynamicItemData>())
       return pack->CreatePackItem();
   }

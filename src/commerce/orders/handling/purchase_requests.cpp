@@ -63,7 +63,8 @@ void OnPackBought(const StoreOrder& order, const BuyablePackItem& pack, Receipt&
     App::HandleChestReward(chest->ChestData(), receipt.chestRewards, true);
     return ReportChestsBought(order, *chest->ChestData(), std::ssize(receipt.chestRewards));
   }
-  // The pack of a VIP level that the purchase has reached may hold chests too.
+  // If the purchase has raised the VIP level, the answer also contains the chests of that level's
+  // pack.
   for (const ChestRewards& rewards : receipt.chestRewards) App::UserProfile().Reward(rewards);
   if (shells && shells->Ammo()) ReportAmmoBought(order, *shells);
 }
@@ -137,7 +138,8 @@ void SendUpgrade(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing
   const auto refreshCommander = [](Receipt&) {
     if (const auto details = ui::Find<CommanderDetailsWindow>()) details->Refresh();
   };
-  // What needs no time is never claimed at the server, so the missions count it here.
+  // Items without a delivery time are never claimed from the server, so the missions must count
+  // them here.
   const auto countForMissions = [order] {
     if (order->Buyable()->BaseStoreInfo().AutoClaim())
       MetagameHandlerClient::StoreItemForMission(*order);
@@ -168,7 +170,7 @@ void SendUpgrade(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing
 
 void SendPurchaseRequests(const OrderPtr& order) {
   if (const auto pack = std::dynamic_pointer_cast<BuyablePackItem>(order->Buyable())) {
-    // Billing has told the server of a pack that was paid with real money.
+    // A payment with real money has already been reported to the server by billing.
     if (order->Currency() != Currency::Iap) SendPack(order, pack);
     return;
   }

@@ -8,7 +8,7 @@
 LIVES_WITH_APPLICATION(ServerAcknowledger);
 
 void ServerAcknowledger::Ack(const OrderPtr& order, IAckable& item) {
-  // The order keeps its item alive.
+  // The captured order keeps `item` alive.
   App::GetMetagameHandlerClient()
       .Acknowledge(GetAckRequestData(item))
       ->OnFinished(this, [order, &item](auto& answer) {

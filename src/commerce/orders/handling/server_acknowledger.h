@@ -6,6 +6,7 @@
 class ServerAcknowledger final : public Component, public IAcknowledger {
  public:
   void Ack(const OrderPtr& order, IAckable& item) override;
-  // Empty for an item that the server knows no acknowledgement of; such an item is refused.
+  // The data that the server needs to confirm the purchase. It is empty for an item that can't be
+  // confirmed, and such a purchase is refused.
   static Json GetAckRequestData(const IAckable& item);
 };

@@ -22,7 +22,7 @@ void Record(const char* event) { Analytics::LogEvent(event, {{"showPopupBefore",
 }  // namespace
 
 void CrossAdvertisementController::OnStart() {
-  App::CrossRewardAdvertisedAndroid();  // From now on, the native code finds it.
+  App::CrossRewardAdvertisedAndroid();  // The native code needs this object.
   _pictures = &Object().AddComponent<TexturePackProvider>();
   _pictures->TexturePackChanged.Bind(this, [this](const TexturePack&) {
     _hasTexturePack = true;

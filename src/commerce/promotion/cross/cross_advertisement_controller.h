@@ -7,7 +7,8 @@ namespace ZRV::Modules {
 
 class TexturePackProvider;
 
-// Whether the promoted game is on this device; a service. Nothing can be told by itself.
+// A service that knows whether the promoted game is installed on this device. This default does not
+// know, and returns false.
 class InstalledApps {
  public:
   virtual ~InstalledApps() = default;
@@ -17,12 +18,14 @@ class InstalledApps {
 // Decides whether the other game may be promoted now, and carries a promotion out.
 class CrossAdvertisementController final : public Component {
  public:
-  // The pictures have come; another configuration has, and whatever is shown must go.
+  // The first is raised when the pictures have been loaded. The second is raised when the
+  // configuration has changed, so that shown promotions must be removed.
   Event<> AdvertisementIsAvailable, AdvertisementInvalidated;
 
   bool CanAdvertise() const;
   const TexturePack& Pack() const;
-  // The small button was tapped: the popup is shown, and the campaign rests for a day.
+  // Called when the player taps the small button. Shows the popup, and blocks the campaign for a
+  // day.
   void Advertise();
 
  private:

@@ -34,7 +34,8 @@ std::filesystem::path FileOf(const StoredPicture& picture) {
   return Service<Folders>().data / "cross-ads" / picture.file;
 }
 
-// A picture of another address is out of date, and forgotten.
+// Whether the picture from this address is stored. If it is from another address, it is out of date
+// and its record is deleted.
 bool IsStored(const StoredPicture& picture, const std::string& address) {
   Settings& settings = Service<Settings>();
   const auto json = Json::Parse(settings.GetString(picture.key));
@@ -123,7 +124,7 @@ Routine TexturePackProvider::Update(Addresses addresses, Addresses otherwise) {
                                       return WriteFile(file, bytes).has_value();
                                     });
     while (!IsReady(written)) co_await NextFrame{};
-    // The picture stands first, so no address ever names another one's.
+    // The address is stored after the picture itself, so that it never belongs to another picture.
     const auto texture = pictures[i].Get();
     const SavedTextureMetadata metadata{addresses[i], texture->Width(), texture->Height()};
     Service<Settings>().SetString(kStored[i].key, WriteJson(metadata).ToString());

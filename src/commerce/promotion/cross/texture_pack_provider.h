@@ -15,7 +15,8 @@ class TexturePackProvider final : public Component {
   // A later call ends an earlier one. Without all three pictures nothing is raised.
   void UpdateCachedTexture(const CrossAdvertisementConfig& config);
 
-  // The folder for the screen's orientation comes before that for the language.
+  // The address begins with the folder for the screen's orientation, followed by the folder for the
+  // language.
   static std::string BuildUrl(std::string_view languageFolder, std::string_view filePath);
   // The player's language, or "default" for one without a folder.
   static std::string_view LanguageFolder();
@@ -25,7 +26,7 @@ class TexturePackProvider final : public Component {
 
   using Addresses = std::array<std::string, kPictures>;
 
-  // A picture that the first addresses lack comes from the others.
+  // If a picture is missing at its address in `addresses`, it is loaded from `otherwise`.
   Routine Update(Addresses addresses, Addresses otherwise);
 
   TexturePack _texturePack;

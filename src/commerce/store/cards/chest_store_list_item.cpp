@@ -67,7 +67,7 @@ void ChestStoreListItem::OnDisabled() {
   if (!std::exchange(isAlreadyShow, false) || !App::IsValid() || !IsNewPack()) return;
   App::InventoryNotification().SaveUidValue(_item->UniqueId());
   if (const auto store = ui::Find<StoreWindow>()) store->RefreshCrateNewTip();
-  // The home may be on top already.
+  // The home screen may already be visible again.
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->RefreshShopNewTip();
 }
 

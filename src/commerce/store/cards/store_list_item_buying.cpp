@@ -43,7 +43,7 @@ void ShowObtainedCurrency(PackItem& pack, float coefficient) {
   ObtainItemData& obtained = popup->ObtainData;
   obtained.Clear();
   for (const auto& claimable : pack.Claimables()) {
-    // Days of VIP have no card.
+    // There is no card for VIP days, so a toast announces them.
     if (const auto* vip = dynamic_cast<const VipItem*>(claimable.get())) {
       App::GameEventsController().PlainTextPrompt(
           LocalizationKey("prize.vipDays").GetLocalized(vip->Duration().Days()));

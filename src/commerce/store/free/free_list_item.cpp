@@ -88,7 +88,7 @@ void FreeListItem::Setup() {
 void FreeListItem::ClaimItem() {
   const auto item = App::FreeItemManager().FreeItem();
   if (!item || item->claimed) return;
-  // The server would give the newer one.
+  // The server has already replaced this item, so a claim would pay the new one.
   if (App::FreeItemManager().HasExpired()) return App::FreeItemManager().Refresh();
   if (!App::FreeItemManager().CanStore(*item))
     return App::ShowErrorMessage(LocalizationKey("store.noSpace").GetLocalized());

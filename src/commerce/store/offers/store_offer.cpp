@@ -74,7 +74,7 @@ void FinishOfferPurchase(const StoreOffer& offer, const std::function<void(bool)
   using enum StoreOffer::Kind;
   const bool isCounted = offer.kind == Special || offer.kind == FullLevel;
   if (isCounted) App::DeliverChestIfPushReceived(*offer.pack->CreateItem());
-  // A streak keeps its row, and moves on to its next offer when its manager has been refreshed.
+  // A streak keeps its card in the store, which shows the next offer after the refresh.
   bought(isCounted ? offer.RemainingUses() < 1 : offer.kind != Streak);
 }
 
@@ -204,7 +204,7 @@ LocalAnnex StoreOffer::Goods() const {
       goods.tokens.push_back({token->TokenData(), token->Amount()});
     }
   }
-  // These have no factory in an offer of the server.
+  // An offer from the server stores these outside its pack.
   if (const auto remote = pack.As<RemoteOfferData>()) {
     goods.score += remote->Pack().score.value_or(0);
     goods.tankShredCurrency += remote->Pack().tankShred.value_or(0);
@@ -252,7 +252,7 @@ void StoreOffer::Accept(std::function<void(bool)> bought) const {
   };
   const auto sell = [offer = *this, currency, finished] { SellOffer(offer, currency, finished); };
 
-  // Whoever lacks the money is not asked first whether he wants to spend it.
+  // If the player can't pay, he is not asked whether he wants to buy.
   const auto item = pack->CreateItem();
   const Due due = App::Store().GetDue(*item, currency).value_or(Due());
   const int price = due.amount;

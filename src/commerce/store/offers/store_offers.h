@@ -25,7 +25,7 @@ struct StoreOffer {
     SmallRank
   };
 
-  static constexpr int kWorthOfWarAid = 2;  // Times what the store sells at its price.
+  static constexpr int kWorthOfWarAid = 2;  // Compared to the store's prices.
 
   // The pack's first tank, or null.
   Def<TankData> Tank() const;
@@ -61,12 +61,12 @@ struct StoreOffer {
   void SetViewed() const;
 
   Kind kind = Kind::Special;
-  UniqueId id;  // What `StoreWindow::ShowOffer` finds it by.
+  UniqueId id;  // For `StoreWindow::ShowOffer`.
   Def<BuyablePackData> pack;
   DateTime end;          // Unset for an offer without an end.
-  int bonusPercent = 0;  // What a tank offer takes off the price, or what the others add.
+  int bonusPercent = 0;  // The discount of a tank offer, or the bonus of another offer.
   std::optional<User::OfferPackLocalData> fullLevelOffer;
-  float bonus = 1;         // How many times more it brings than the store sells at this price.
+  float bonus = 1;         // The amount compared to the store's at the same price.
   LocalizationKey series;  // The name of the streak that it belongs to.
 };
 

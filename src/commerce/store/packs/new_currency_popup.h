@@ -10,10 +10,11 @@
 class NewCurrencyPopup final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   void Setup(std::shared_ptr<PackItem> item);
-  // Opens the popup. A pack that is on offer there already stays, and this one follows later.
+  // Opens the popup for this pack. If it already offers another pack, this one follows when that
+  // has been closed.
   void Offer(std::shared_ptr<PackItem> item);
   void BuyItem();
-  // Asks before it lets the offer go.
+  // Asks the player whether he really wants to give up the offer.
   void Back() override;
   void OnBackKey() override { Back(); }
 

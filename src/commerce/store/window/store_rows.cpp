@@ -23,7 +23,8 @@ int HardPriceOf(const Def<PackItemData>& pack) {
   return pack->BaseStoreInfo().HardCurrency().Value();
 }
 
-// The packs that are sold during a battle are left out.
+// The packs that are sold for the game's currencies, without those that are only sold during a
+// battle.
 PackDefs PacksForGameCurrency(PackCategory category) {
   PackDefs packs;
   for (const Def<PackItemData>& pack : App::Packs()) {
@@ -82,7 +83,7 @@ PackDefs PacksForMoney(std::span<const PackCategory> categories) {
   return packs;
 }
 
-// The tutorial leads to the chests first.
+// The section is hidden until the tutorial has shown the chests to the player.
 bool HasChestSection() { return App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4); }
 
 }  // namespace

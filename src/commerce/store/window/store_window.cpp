@@ -103,7 +103,7 @@ void StoreWindow::Show() {
 }
 
 void StoreWindow::Dismiss() {
-  // The way back from another page leads to the section that was open.
+  // When the player comes back from another page, the store opens at the same section again.
   if (!_showingNonDefaultSection) {
     _activeCategory = ui::ComesBack(Screens::Store)
                           ? kTabCategories.at(std::to_underlying(_highlighted))
@@ -137,11 +137,12 @@ void StoreWindow::Init() {
   if (_scroller->Source() != this) _scroller->SetSource(this);
   ReloadDate();
 
-  // Offers that come or go further up do not move what the player looks at.
+  // If rows are added or removed before the visible ones, the list is moved so that the player
+  // keeps seeing the same rows.
   const int now = SectionIndex(_highlighted);
   if (before < 0 || now < 0 || !ActiveInHierarchy()) return;
   const float shift = _scroller->PositionOf(now) - start;
-  if (shift == 0) return;  // Else each refresh would stop the player's scrolling.
+  if (shift == 0) return;  // Setting the position would stop the scrolling.
   if (_jumpEnd) *_jumpEnd += shift;
   _scroller->SetPosition(position + shift);
 }
@@ -153,7 +154,7 @@ void StoreWindow::ReloadDate() {
 }
 
 void StoreWindow::RemoveRows(const std::function<bool(const StoreRow&)>& match) {
-  // What the player looks at stays where it is.
+  // Keeps the same rows visible.
   const int first = std::max(_scroller->FirstVisible(), 0);
   const auto before = std::ranges::count_if(_scrollerItems | std::views::take(first), match);
   if (std::erase_if(_scrollerItems, match) == 0 || !ActiveInHierarchy()) return;

@@ -57,7 +57,8 @@ int StoreWindow::SectionIndex(StoreSection section) const {
   return FindRow([section](const StoreRow& row) { return row.section == section; });
 }
 
-// A target that no row holds falls back to the section, and a missing section to the list's start.
+// Scrolls to the row that was requested. If there is no such row, scrolls to its section, and if
+// there is no such section, to the beginning.
 void StoreWindow::SetTabToActiveCategory(bool immediate) {
   if (!_initialized) Init();
   _showingNonDefaultSection = false;
