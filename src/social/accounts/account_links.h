@@ -1,7 +1,8 @@
 #pragma once
 
-// On which platforms the server called the account linked at the last connect. It doesn't tell this
-// of Apple. `LocalProfile::AccountSynced` is true with a link to any of them.
+// The platforms to which the account was linked at the last connect, according to the server. The
+// server sends no information about Apple. `LocalProfile::AccountSynced` is true if the account is
+// linked to any of them.
 struct AccountLinks {
   bool facebook = false, googlePlay = false;
 };

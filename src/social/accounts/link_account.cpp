@@ -71,7 +71,7 @@ void LinkAccountBase::OnAuthenticated(bool success) {
   settings.Save();
   if (!success) return SetState(LinkState::LoginNeeded);
   const auto cached = GetCachedValidatedAccount(_platform->UserId());
-  // Another device may have unlinked this account since.
+  // The player may have unlinked the account on another device since the last sign-in here.
   const bool mayBeCut =
       cached &&
       (cached->isCut || (cached->publicId == App::UserProfile().PublicId() && !IsLinked()));
@@ -102,7 +102,8 @@ Routine LinkAccountBase::FindAccount() {
   const auto account = reply->ResultOr(nullptr);
   if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
   if (!account || account->publicId.IsEmpty()) {
-    // What the player has unlinked on another device stays so until he links it again.
+    // If the player has unlinked the account on another device, it is not linked again
+    // automatically.
     const auto cached = GetCachedValidatedAccount(socialId);
     const bool isCut = cached && cached->publicId == App::UserProfile().PublicId();
     isCut ? SaveValidatedAccount({cached->publicId, socialId, isCut}) : ResetValidAccount();
@@ -116,7 +117,7 @@ Routine LinkAccountBase::FindAccount() {
   if (_loadsWhenLinked && _linkState == LinkState::Linked) LoadLinkedUser();
 }
 
-// Found in the settings, the account has no private id yet: `id` is then empty.
+// `id` is empty if the account was found in the settings, which don't contain its private id.
 Routine LinkAccountBase::LoadProfile(UniqueId id, UniqueId publicId) {
   if (publicId == App::UserProfile().PublicId()) co_return ShowOwnAccount();
   std::shared_ptr<User::Profile> card;

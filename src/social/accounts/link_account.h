@@ -45,7 +45,7 @@ class LinkAccountBase : public Component {
   void ShowNativeLogin();
   void LinkUser();
   void Logout();
-  // Cuts the tie, and makes the device forget the account.
+  // Unlinks the account, and deletes it from the device's settings.
   void Remove();
   // Signs in to the linked account on this device.
   void LoadLinkedUser();
@@ -56,8 +56,8 @@ class LinkAccountBase : public Component {
   // The routes of the server for one platform. Each takes the identity and its token.
   struct Network {
     std::string_view platform;
-    bool autoLink;                  // An identity without an account is linked by itself.
-    bool AccountLinks::* isLinked;  // Null for a platform of which the server doesn't tell.
+    bool autoLink;                  // Whether a new identity is linked automatically.
+    bool AccountLinks::* isLinked;  // Null if the server sends no such information.
     TaskPtr<std::shared_ptr<HandlerResponses::AccountLinkData>> (*find)(std::string_view,
                                                                         std::string_view);
     TaskPtr<UrResponseCode> (*link)(std::string_view, std::string_view);
@@ -74,7 +74,7 @@ class LinkAccountBase : public Component {
   struct ValidSocialUser {
     UniqueId publicId;
     std::string socialId;
-    bool isCut = false;  // Another device has unlinked the two, and they stay so.
+    bool isCut = false;  // Unlinked on another device, and not to be linked again.
     FIELDS(publicId, socialId, isCut)
   };
 
@@ -109,7 +109,7 @@ class LinkAccountBase : public Component {
   bool _loadsWhenLinked = false;
   // The platform's dialog is open. A reconnect behind it must not end the sign-in.
   bool _asksPlayer = false;
-  // The next connect is another player's, for whom the garage loads anew.
+  // The next connect signs in another player, for whom the garage is loaded again.
   bool _changesPlayer = false;
   RoutineHandle _work;
 };

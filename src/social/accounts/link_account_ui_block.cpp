@@ -107,7 +107,7 @@ void LinkAccountUIBlock::CompareAccounts() {
   App::ScreenManager()->AppendWindow(window);
 }
 
-// An account without a link cannot be reached again once the device has left it.
+// Warns the player if the current account is not linked, because he could then never return to it.
 void LinkAccountUIBlock::AskToLoad() {
   if (!_linkPlatform->LinkedUser()) return;
   if (App::UserProfile().AccountSynced()) return Load();

@@ -31,7 +31,7 @@ void SignInSheet::Setup(LocalSignIn::Network network) {
 
 void SignInSheet::ShowButton() { _signInButton->SetInteractable(!TypedName().empty()); }
 
-// A space too many must not lead to another account.
+// Removes spaces around the name, because they would lead to another account.
 std::string SignInSheet::TypedName() const { return std::string(Trim(_name->GetText())); }
 
 void SignInSheet::ChooseTyped() {

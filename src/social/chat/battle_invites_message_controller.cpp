@@ -124,7 +124,7 @@ Routine BattleInvitesMessageController::Apply(Party update) {
   const auto known =
       std::ranges::find(_partys, party->party, [](const auto& p) { return p->party; });
   const bool isKnown = known != _partys.end(), isOwn = IsOwn(*party);
-  const bool isUpdate = isKnown && !party->members.empty();  // Nobody is left in one that ends.
+  const bool isUpdate = isKnown && !party->members.empty();  // Without members, the squad is gone.
   if (isUpdate)
     *known = party;
   else if (isKnown)

@@ -21,7 +21,8 @@ class BattleInvitesMessageController final : public Component {
   // Whether it is the squad that the player is in.
   static bool IsCurrent(const FriendlyBattleParty::Party& party);
 
-  // Whoever joins now waits until the leader is back. Otherwise a leader is always ready.
+  // Whether the leader is in a battle, so that new members have to wait. A leader who is not in a
+  // battle is always ready.
   static bool LeaderFights(const FriendlyBattleParty::Party& party);
 
   // Joins the fullest squad that has a place left, and whose leader is there. Without one it ends
@@ -29,8 +30,8 @@ class BattleInvitesMessageController final : public Component {
   Routine AutomaticallyJoinExistentParty();
   // Ends when the server has answered. True if the player is in the squad now.
   TaskPtr<bool> Join(UniqueId party);
-  // The same for the way out. The squad is not the player's own any more, whatever news of it are
-  // still on their way.
+  // Leaves the squad. The squad no longer counts as the player's own, even if late updates about it
+  // arrive.
   TaskPtr<bool> Leave(UniqueId party);
   bool Leaving() const { return !_left.IsEmpty(); }
 
@@ -49,7 +50,7 @@ class BattleInvitesMessageController final : public Component {
 
   std::vector<PartyPtr> _partys;  // The oldest first; each has members.
   RoutineHandle _fetching;
-  UniqueId _left;  // Until the server has answered.
+  UniqueId _left;  // The squad being left, until the server answers.
   TaskPtr<bool> _standingDown;
 };
 

@@ -16,7 +16,8 @@ void MessagesController::OnCreated() {
   ::ChatController& chat = App::ChatController();
   chat.MqttConnectionStateChanged.Bind(this, &MessagesController::OnMqttConnectionStateChanged);
   chat.OnPossibleNotification.Bind(this, &MessagesController::ShowNotificationIfNecessary);
-  // After a change of the muted people, the history tells what is to be listed.
+  // When the list of muted players changes, the history is loaded again and filtered by the new
+  // list.
   chat.BanList().BanSpeak.Bind(this, &MessagesController::ConnectToChatChannels);
   LocalizationManager::LanguageChanged().Bind(this, &MessagesController::OnLanguageChanged);
   App::ServerSyncDone().Bind(this, &MessagesController::OnServerSyncDone);

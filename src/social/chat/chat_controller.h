@@ -28,7 +28,8 @@ class ChatController final : public Component {
   // There is one listener of each kind for a topic, and a later one replaces it. With `notifies`,
   // each message also raises `OnPossibleNotification`.
   void SetOnMessageReceived(const std::string& topic, MessageListener listener, bool notifies);
-  // It gets the last messages of the room after each time that the broker has let the player in.
+  // The listener gets the last messages of the room, each time that the room has been joined or
+  // joined again.
   void SetOnHistoryReceived(const std::string& topic, HistoryListener listener);
   void SetOnChatUnsubscribed(const std::string& topic, std::function<void()> action);
   void CleanListenersForTopic(const std::string& topic);
@@ -53,8 +54,9 @@ class ChatController final : public Component {
   Event<const ChatMessageObject&> OnPossibleNotification;
   Event<ChatConnectionState> MqttConnectionStateChanged;
 
-  // Nothing for a message that lacks what others need to show it: the metadata of a person or a
-  // clan, or the clan's badge. The id, the time and the version are those of this moment.
+  // Returns nothing if the message lacks data that other clients need to show it: the sender's or
+  // the clan's metadata, or the clan's badge. The message gets a new id, the current time and the
+  // current version.
   static std::optional<Json> CreateMessageJson(const ChatMessageObject& message);
   // Nothing, and a warning, for a text that is no message.
   static std::optional<ChatMessageObject> ParseMessageJson(std::string_view text);
@@ -90,7 +92,7 @@ class ChatController final : public Component {
   bool StartConnecting();
 
   std::map<std::string, Topic> _topics;
-  std::vector<std::function<void()>> _actions;  // For the end of the frame.
+  std::vector<std::function<void()>> _actions;  // Called at the end of the frame.
   ChatConnectionState _connectionState = ChatConnectionState::None;
   ChatConnectionState _prevConnectionState = ChatConnectionState::None;
   bool _stateChanged = false, _isConnected = false;

@@ -10,12 +10,13 @@ namespace App {
 // Its entries stay hidden while this is false.
 bool IsChatAvailable();
 void ShowChatWindow();
-// The same with the clan's room.
+// Opens the chat with the clan's room.
 void ShowClanChat();
-// The same with the room in which both clans of the war talk.
+// Opens the chat with the room for both clans of the war.
 void ShowClanWarChat();
-// Opens the window in which a player or a clan is reported. `kind` is the message, or tells where
-// from: "report_profile_window", "report_clan_window". Then the window shows `name` in place of it.
+// Opens the window for reporting a player or a clan. `kind` is the text of the reported message. If
+// no message is reported, it is "report_profile_window" or "report_clan_window", and the window
+// shows `name` instead.
 void OpenReportWindow(UniqueId publicId, std::string_view kind, std::string_view name = {});
 
 }  // namespace App

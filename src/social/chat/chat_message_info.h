@@ -3,14 +3,14 @@
 #include "core/types/clan_badge_info.h"
 #include "social/chat/chat_message.h"
 
-// One message as the chat's lists show it. The sender is the new owner in a notice of a clan that
-// has changed hands.
+// One message as the chat's lists show it. For a notice that the clan has a new owner, the sender
+// is that owner.
 struct ChatMessageInfo {
   UniqueId messageId;
   DateTime timestamp;
   std::string playerName;
   UniqueId requestorPublicID;
-  UniqueId playerPublicID;  // Whom a clan notice is about.
+  UniqueId playerPublicID;  // The subject of a notice.
   UniqueId flagID, rankID;
   bool isPrime = false;
   std::optional<std::string> legionName;  // None for a sender without a clan.
@@ -27,5 +27,5 @@ struct ChatMessageInfo {
   int teamTier = 0, teamMemberCount = 0, teamMessageIndex = 0;
 };
 
-// Whether it tells of something that has happened in the clan.
+// Whether the message is a notice about an event in the clan.
 bool IsClanEvent(ChatMessageType type);

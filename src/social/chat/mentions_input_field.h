@@ -42,7 +42,7 @@ class ZRVMentionsInputField final : public engine::InputField {
 
   // The clan members whose names begin with what stands after the last "@".
   std::vector<std::string> Suggestions() const;
-  // Puts the whole name there.
+  // Completes the name after the last "@".
   void Complete(const std::string& name);
 
  private:
@@ -53,8 +53,8 @@ class ZRVMentionsInputField final : public engine::InputField {
   FIELDS_AND(engine::InputField, ShowMentions)
 };
 
-// Hands what the native view tells to the field that has opened it; a service. At most one field
-// has it open.
+// A service that passes the events of the native view to the field that has opened it. At most one
+// field can have it open.
 class ZRVMentionsBinding {
  public:
   bool Initialize(const Mentionables& mentionables,

@@ -20,7 +20,8 @@ using MessageGroup = MessagesController::MessageGroup;
 using MessageGroups = MessagesController::MessageGroups;
 using enum ChatMessageType;
 
-// The own estimate of the server's time is late by the length of the login.
+// The client's clock may be slow by the duration of the login, so messages may seem to come from
+// the future.
 constexpr double kClockTolerance = 10;
 
 // "chat.notice.MemberLeft.0"
@@ -165,7 +166,8 @@ bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arr
   groups.back().push_back(std::move(*info));
   if (IsClanEvent(message.type)) groups.emplace_back();
   if (RowCount(groups) > kMaxMessages) {
-    // Somebody who talks alone has a single row, which must not vanish with all that he has said.
+    // If one player has written all messages, there is only one group. It must not be deleted as a
+    // whole.
     MessageGroup& oldest = groups.front();
     if (std::ssize(oldest) > kMaxMessages)
       oldest.erase(oldest.begin());

@@ -40,9 +40,11 @@ class MessagesController final : public Component {
   void ConnectToClan(bool force);
   void ConnectToChatChannels();
   bool IsUserBanned() const;
-  // Connects anew once a ban has ended, since a line that was lost meanwhile has stayed closed.
+  // Reconnects when a ban has ended, because a connection that broke during the ban was not
+  // restored.
   void CheckEndOfBan();
-  // A room's messages have changed; then a count, the connection, or whether the player may chat.
+  // `ListChanged` is raised when the messages of a room have changed. `Refreshed` is raised when a
+  // count, the connection, or the player's right to chat has changed.
   Event<ChatState::Type> ListChanged;
   Event<> Refreshed;
 
@@ -110,7 +112,7 @@ class MessagesController final : public Component {
   std::array<Room, 3> _rooms{{{ChatState::GLOBAL, "LastGlobalMessageSeen"},
                               {ChatState::LOCAL, "LastLocalMessageSeen"},
                               {ChatState::CLAN, "LastClanMessageSeen"}}};
-  ChatState _chatState{ChatState::NONE};  // While the chat is closed.
+  ChatState _chatState{ChatState::NONE};  // The state while the chat is closed.
   ChatBlackList _blackList;
   bool _banned = false;
 };

@@ -160,7 +160,7 @@ void MessagesController::AnswerApplication(UniqueId applicant, bool approve) {
                                 return App::ApproveOrDenyMembershipApplication(
                                     App::UserProfile().ClanId(), applicant, approve);
                               },
-                          // He may have found another clan meanwhile.
+                          // The applicant may have joined another clan.
                           .failed =
                               [] {
                                 App::GameEventsController().PlainTextPrompt(

@@ -25,7 +25,7 @@ struct CachedClanGiftData {
   DateTime ExpiresDate;
   bool IsClaimed = false;
   Asset<Sprite> Icon;
-  int ChestProgressAmount = 0;  // The keys that it adds to the shared chest.
+  int ChestProgressAmount = 0;  // The keys for the shared chest.
 };
 
 struct CachedClanChestData {
@@ -47,7 +47,8 @@ class ClanGiftManager final : public Component {
     int SourceAmount = 0;
   };
 
-  // The gifts and chests have changed; the event with its gifts is over.
+  // `CacheUpdated` is raised when gifts or chests have changed, and `FeatureDisabled` when the
+  // event is over.
   Event<> CacheUpdated, FeatureDisabled;
 
   bool IsFeatureActive() const { return _isFeatureActive; }

@@ -109,7 +109,7 @@ const Request* ClanHelpManager::GetPlayerHelpByItemId(UniqueId itemId) const {
   return found == _clanHelps.end() ? nullptr : &*found;
 }
 
-// One that was made before the chest was started belongs to an earlier chest of the same kind.
+// A request from before the chest was started belongs to an earlier chest of the same kind.
 const Request* ClanHelpManager::GetPlayerHelpByChest(const HeldChest& chest) const {
   const auto found = std::ranges::find_if(_clanHelps, [&](const Request& request) {
     return request.ItemId() == chest.ItemId() && request.IsMyRequest() && chest.OpenTime() &&
@@ -327,7 +327,7 @@ void ClanHelpManager::HelpAllRequest() {
   if (!App::UserProfile().HasClan())
     return Log::Info("[ClanHelpManager] User without a clan should not call this!");
   if (!HasHelpableRequestsAvailable()) return Log::Info("[ClanHelpManager] no helps available");
-  std::vector<UniqueId> helped;  // Counting a help may change the list.
+  std::vector<UniqueId> helped;  // A copy, because `Record` may change the list.
   for (const Request& request : _clanHelps)
     if (CanHelpRequest(request.Id(), false)) helped.push_back(request.Id());
   for (const UniqueId id : helped) Record(id);
@@ -336,7 +336,7 @@ void ClanHelpManager::HelpAllRequest() {
     const auto answer = task.ResultOr(nullptr);
     if (!answer) return App::ResyncServer();
     App::GameEventsController().UnlockTankSlot(_helpSuccessKey.GetLocalized());
-    // Requests that had not reached this client yet.
+    // The server's answer may also contain requests that this client did not know yet.
     for (const ClanHelp& help : answer->clanHelps)
       if (CanHelpRequest(help.helpRequestId, false)) Record(help.helpRequestId);
     const int total = PayFor(answer->clanHelps);

@@ -36,7 +36,7 @@ class ClanHelpRequestData {
   bool IsMyRequest() const;
   bool IsFulfilled() const { return _record.helpsReceived >= _record.helpsMax; }
   bool HasExpired() const;
-  // By all helps so far.
+  // The time that all helps together have saved.
   TimeSpan TimeReduced() const;
   void IncreaseHelps() { ++_record.helpsReceived; }
 
@@ -89,7 +89,7 @@ class ClanHelpManager final : public Component {
   bool HasNewRequests() const;
   DateTime HelpAvailableMaxCreatedAtTime() const;
   void UpdateLastTimeVisited();
-  // The same, and raises `ClanHelpSeenUpdated`.
+  // Does the same, and raises `ClanHelpSeenUpdated`.
   void SetLastTimeVisited();
 
   // Loads everything anew. The task tells whether that has worked.

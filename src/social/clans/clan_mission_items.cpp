@@ -53,7 +53,7 @@ void ClanMissionListItem::OnDisabled() {
 
 void ClanMissionListItem::Setup(const ClanMissionUIData& data) {
   if (!data.mission) return;
-  if (Data == data) {  // The mission may have been collected meanwhile.
+  if (Data == data) {  // The reward may have been collected.
     Data->mission = data.mission;
     return SetCollectUI();
   }
@@ -72,7 +72,7 @@ void ClanMissionListItem::ShowNext() {
   }
 }
 
-// The state that an animation starts from.
+// Shows the old state, from which the animation starts.
 void ClanMissionListItem::SetUISoft() {
   const ClanMissionItem& mission = *Data->mission;
   const int level = mission.Level();
@@ -171,7 +171,7 @@ Routine ClanMissionListItem::AnimateToData() {
   }
 }
 
-// The missions pay, and show the reward.
+// The missions manager books and shows the reward.
 void ClanMissionListItem::CollectReward() {
   ui::Sounds().PlayRewardSound();
   App::MissionsManager().CollectClanMissionReward();

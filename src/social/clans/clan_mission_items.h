@@ -28,8 +28,8 @@ class ClanMissionLevelRewardItem final : public ui::Widget {
 // The mission with its level, its progress and its reward.
 class ClanMissionListItem final : public ui::Widget {
  public:
-  // Queues the new state. The way to one that has made a large step is played once the card is in
-  // sight; whoever brings it there calls `Animate`.
+  // Queues the new state. If the mission has made a large step, the change is animated when the
+  // card is visible. The code that makes the card visible must call `Animate`.
   void Setup(const ClanMissionUIData& data);
   void Animate();
   void CollectReward();

@@ -19,7 +19,7 @@
 
 namespace {
 
-// It outlives the menus, as its popup may have to wait until after the next battle.
+// Stored outside the menus, because the popup may have to wait until after the next battle.
 std::optional<HandlerResponses::Clans::SuggestedClan>& Suggestion() {
   return App::PerWorld<Suggestion>();
 }
@@ -42,7 +42,7 @@ class ClanRecruiter final : public Component {
     App::UpdateRecruitClanInfo() = false;
   }
 
-  // The popup may still wait for its turn.
+  // If the player has joined a clan, the suggestion is deleted and its queued popup is removed.
   void OnClanChanged() {
     if (!App::UserProfile().HasClan()) return;
     Suggestion().reset();
@@ -102,7 +102,8 @@ TaskPtr<bool> AnswerClanInvitation(UniqueId clanId, bool accept) {
                  .keys = {{"clanId", clanId}, {"action", "approve"}, {"recruit", true}}},
                 TakeRecruitmentReward)
           : ApproveOrDenyMembershipInvitation(clanId, accept);
-  // The lists of clans come later, and until then he could answer it again.
+  // The invitation is removed here, because the clan lists are updated later, and the player could
+  // answer it twice.
   request->OnFinished(&GetInstance(), [clanId](const Framework::Task<bool>& answer) {
     const auto& clans = UserProfile().PlayerClan();
     if (!clans || !answer.ResultOr(false)) return;

@@ -19,7 +19,7 @@ GameScreen::Window* ClanRecruitPopup();
 
 // Whether joining a clan is rewarded now; players get that only once.
 bool JoinClanHasReward();
-// The coins at the head of that reward, while it can be had.
+// The number of coins in that reward; empty if the player can't get it any more.
 std::optional<int> RecruitmentCoins();
 // Books and shows the reward, which comes with an application or an accepted invitation. Nothing
 // happens the second time.

@@ -19,7 +19,8 @@ Event<>& ClanWarUpdated();
 
 std::shared_ptr<HandlerResponses::ClanWarDate>& ClanWarDate();
 
-// It stands in the player's clan record; without one it is false, and stays so.
+// Whether the player's clan takes part in the war. The value is stored in the clan's record. If
+// there is no record, it is always false.
 bool ClanWarParticipation();
 void SetClanWarParticipation(bool participating);
 Event<>& ClanWarParticipationUpdated();
@@ -28,7 +29,7 @@ const std::shared_ptr<HandlerResponses::Clans::ClanWarRewardsSummary>& ClanWarRe
 void SetClanWarRewards(std::shared_ptr<HandlerResponses::Clans::ClanWarRewardsSummary> rewards);
 Event<>& ClanWarRewardsUpdated();
 
-// By clan.
+// The contributions by the id of the clan.
 using ClanWarContributionsMap = OrderedMap<UniqueId, HandlerResponses::Clans::ClanWarContributions>;
 const ClanWarContributionsMap& ClanWarContributionsDict();
 void SetClanWarContributionsDict(ClanWarContributionsMap contributions);

@@ -65,7 +65,8 @@ class ClanStoreManager final : public Component {
   // Whether the player has done enough for the clan to claim the chests of the discounts.
   bool HasContributed() const;
 
-  // The player's cards, by their definition.
+  // Whether the player owns this card, and which slots wear it. `cardId` is the id of the card's
+  // definition.
   bool IsOwnerClanCard(UniqueId cardId) const;
   bool IsEquipClanCard(UniqueId cardId, int slot) const;
   bool IsEquipClanCardOther(UniqueId cardId, int slot) const;

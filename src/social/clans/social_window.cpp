@@ -161,7 +161,8 @@ void SocialWindow::OnClanUpdated() {
   if (ActiveInHierarchy()) ShowClanWindow();
 }
 
-// The news of an update comes only after the clan's store and cards, which the page can do without.
+// The page is shown as soon as the clan has been loaded. The event for that is raised later, after
+// the clan's store and cards have been loaded.
 void SocialWindow::OnFrame() {
   if (_awaitsClan && KnowsClan()) ShowClanWindow();
 }
@@ -177,7 +178,7 @@ void SocialWindow::ShowClanWindow() {
   // A clan that the player has just joined or founded is loaded first.
   _awaitsClan =
       !hasClan && (App::UserProfile().HasClan() || !App::UserProfile().ClanId().IsEmpty());
-  if (!hasClan) SwitchPage(nullptr);  // Once it is hidden, the page can't be dismissed.
+  if (!hasClan) SwitchPage(nullptr);  // A hidden page can't be closed properly.
   _tabRow->SetActive(hasClan);
   _clanPanel->SetActive(hasClan);
   _loading->SetActive(_awaitsClan);
@@ -220,7 +221,8 @@ void SocialWindow::OpenTab(SocialTab tab) {
 }
 
 void SocialWindow::SetActiveTab(SocialTab tab) {
-  // A page that opened now, unseen, would lie over the first clan that the player joins.
+  // No page is opened until the clan is known. Otherwise it would appear when the player joins his
+  // first clan.
   if (!KnowsClan()) {
     _currTab = App::UserProfile().ClanId().IsEmpty() && !_awaitsClan ? FrontPage : tab;
     return;

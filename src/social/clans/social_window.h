@@ -116,7 +116,7 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
   void OpenClanRankingListScreen();
   void OpenClanWarScreen();
 
-  // Asks first.
+  // Asks the player before he leaves the clan.
   void LeaveClan();
   void KickPlayer(UniqueId publicId);
   void PromotePlayer(UniqueId publicId);

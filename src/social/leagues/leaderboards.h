@@ -12,14 +12,15 @@ struct Leaderboard {
   std::vector<PlayerLeaderboardInfo> rows;
   // The player's own row, or his clan's; also when it is not among the others.
   std::optional<PlayerLeaderboardInfo> own;
-  // The last load has ended, in whatever way. After a failed one the old rows stay.
+  // `loaded` is true when the last request has ended, even if it has failed. In that case the old
+  // rows stay.
   bool loaded = false, failed = false;
-  int load = 0;  // A new load makes the answers to the one before worthless.
+  int load = 0;  // Counts the requests, so that answers to old ones are ignored.
 
   // Asks for the ranking of a tab. `ended` runs once the answer is in, and only while `owner`
   // exists.
   static void Load(Tracked& owner, LeaderboardTabs tab, Leaderboard& board,
                    std::function<void()> ended);
-  // Only the best so many, without the player's own place.
+  // Requests only the first `count` rows, without the player's own place.
   static void LoadTop(Tracked& owner, LeaderboardTabs tab, Leaderboard& board, int count);
 };

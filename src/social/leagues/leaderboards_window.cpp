@@ -96,7 +96,7 @@ void LeaderboardsWindow::Dismiss() {
 
 void LeaderboardsWindow::Init() {
   for (Leaderboard& board : _boards) {
-    ++board.load;  // An answer to the load before would start a second round beside this one.
+    ++board.load;  // Answers to earlier requests are ignored.
     board.loaded = false;
     board.own.reset();
   }

@@ -19,13 +19,14 @@ LIVES_WITH_GARAGE(LeagueController);
 
 namespace {
 
-// Closed until the week ends whose start has been reported.
+// A gate that is closed from the report of a new week until the end of that week.
 constexpr std::string_view kReported = "LeagueWeekReported";
-// Closed in a week whose start is to be reported, so that the report outlasts a restart.
+// A gate that is closed while a new week has not been reported yet. It is stored, so that the
+// report is also shown after a restart.
 constexpr std::string_view kNothingToReport = "LeagueWeekNothingToReport";
 
-// A new connection cuts off a search for a battle and the way into it, and takes back what has yet
-// to be sent.
+// Whether the client may reconnect now. That would interrupt the search for a battle, and undo
+// changes that have not been sent to the server.
 bool CanReconnect() {
   const auto* battles = App::Find<StartBattleController>();
   return App::IsMetagameConnected() && App::State() == App::AppState::Menus &&

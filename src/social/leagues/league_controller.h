@@ -20,7 +20,8 @@ class LeagueController final : public Component {
   void Report(const User::LocalProfile& profile);
   Routine ShowReport();
 
-  // The date that has been acted upon. A server that keeps it is asked again, after growing pauses.
+  // The last reset that has been handled. If the server still sends the same date, it is asked
+  // again after longer and longer pauses.
   DateTime _seenReset;
   RealTime _nextTry;
   double _pause = 0;

@@ -19,7 +19,7 @@ class PlayerLeaderboardItem final : public ui::Cell {
 
   // With the player's public id.
   Event<UniqueId> EventItemClicked;
-  // The reward button; none has no effect.
+  // Called when the reward button is tapped. If it is empty, the button does nothing.
   std::function<void(const PlayerLeaderboardInfo&)> EventRewardClicked;
 
   // `storeScore` is what a clan's member has given to its store; none hides it.
@@ -50,7 +50,7 @@ class PlayerLeaderboardItem final : public ui::Cell {
   Optional<Image> _flag, _rank, _leagueIcon, _leagueNumberIcon, _rankLeagueIcon;
   Optional<Button> _rankLeagueRewardIcon;
   Optional<SceneObject> _canEdit, _rankEffect;
-  bool _useMemberPosition = false;  // Members show the places 1 to 3 as numbers.
+  bool _useMemberPosition = false;  // Shows the places 1 to 3 as numbers, without medals.
   FIELDS_AND(ListCell, _positionImage, _itemBg, _position, _name, _allChildren, _playerImage,
              _score, _levelInClan, _storeContributionText, _leagueScore, _flag, _rank, _leagueIcon,
              _leagueNumberIcon, _rankLeagueIcon, _rankLeagueRewardIcon, _canEdit,

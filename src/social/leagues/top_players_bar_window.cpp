@@ -42,7 +42,7 @@ void TopPlayerBarItem::Init(const PlayerLeaderboardInfo& info) {
   const auto vip = info.vipinfor.value_or(HandlerResponses::VipInfo());
   _vipContent->SetActive(vip.isVip);
   _vipLevel->SetText(std::to_string(vip.vipLevel));
-  _userName->Setup(Utils::EscapeTags(info.name.value_or("")), false);  // The crown has its place.
+  _userName->Setup(Utils::EscapeTags(info.name.value_or("")), false);  // No crown beside the name.
   _userName->IsVip(vip.isVip, Color::Rgb(0x78CF89));
 }
 

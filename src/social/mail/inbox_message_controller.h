@@ -18,7 +18,8 @@ class InboxMessageController final : public Component {
   static std::shared_ptr<InboxMessageServerData> SetupServerData(
       const HandlerResponses::InboxMessageResponse& record);
 
-  // A message without a reward is seen once the inbox has been open; the others go when claimed.
+  // Marks messages without a reward as seen, when the player has opened the inbox. Messages with a
+  // reward are removed when it is claimed.
   static void SetInboxMessagesAsSeen();
   static bool IsInboxSeen(UniqueId id);
 

@@ -106,7 +106,7 @@ MailView CDKeyEmailDatas() {
 
 MailView NoticeDatas() { return ViewOf(UserEmails(), IsNotice); }
 
-// After the mailbox was switched on, it kept everything for a while.
+// Mails from before the mailbox was enabled are kept for the full time from that date on.
 DateTime KeptUntil(const NewEmailData& mail) {
   const DateTime enabled = DateTime::Parse(EmilEnableTimeStr()).value_or(DateTime());
   return std::max(mail.StartTime(), enabled).AddDays(EmilEnableSaveDays());

@@ -21,7 +21,7 @@ bool KnowsMailbox();
 // These replace a list, and raise `UpdateEmailNotificationAction` without an id.
 void SetUserEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
 void SetMailboxEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
-// For another player, whose mails are still to come.
+// Deletes the lists when another player signs in.
 void ForgetEmails();
 
 // The messages of the inbox.

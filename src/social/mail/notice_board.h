@@ -11,13 +11,13 @@ namespace App {
 
 // The board opens by itself once a day at most, be it for new notices or for its news.
 constexpr std::string_view kNoticeBoardGate = "NoticePopup";
-// Whether an unread notice has come since the last day on which it did. Who closes the board has
-// seen the others.
+// Whether there is an unread notice that arrived after the last day on which the board opened by
+// itself. Older notices count as seen.
 bool HasUnseenNotice();
 
 constexpr bool IsNoticeBoardAvailable() { return true; }
 GameScreen::Window* NoticeWindow();
-// Turns the board to its news.
+// Opens the tab with the news.
 void ShowNews();
 void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);
 

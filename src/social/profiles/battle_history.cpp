@@ -38,7 +38,8 @@ int TeamScore(const HandlerResponses::PastMatchResult& result, int team) {
   return score ? *score : 0;
 }
 
-// Also tells whether the battle was won by a team: one without team scores reads like any other.
+// Whether the battle has scores for teams. A team battle without them is shown like any other
+// battle.
 bool HasTeamScores(const UserBattleInfo& info) {
   return info.PlayData->Mode()->IsTeam() && !info.MatchResult.teamsScores.empty();
 }

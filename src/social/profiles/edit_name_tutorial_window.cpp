@@ -145,7 +145,7 @@ void EditNameTutorialWindow::PressedOk() {
   const std::string name = EnteredName();
   if (name == player.Nickname()) return App::ScreenManager()->Close(this);
   if (!_warning.empty()) return ShowWarning(_warning);
-  // The last free rename is worth a second thought.
+  // The player is asked again before he uses his last free rename.
   if (player.AvaiableNicknameChanges() <= 1 && !std::exchange(_showedNicknameChangePopUp, true))
     return ShowAdvice(_adviceString);
   Rename(name);
@@ -193,7 +193,8 @@ void EditNameTutorialWindow::PressedBuyNicknameIap() {
   };
   const auto paid = [this, enable](const OrderPtr& order) {
     enable(order);
-    // Who has just paid for it needs no second thought, but the name is not his yet.
+    // The player has just bought the rename, so he is not asked again. But he still has to confirm
+    // the name.
     _showedNicknameChangePopUp = true;
     if (_warning.empty()) ShowAdvice(_boughtKey);
   };

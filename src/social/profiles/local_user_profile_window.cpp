@@ -43,7 +43,7 @@ void LocalUserProfileWindow::Wire(Wiring& w) {
   UserProfileWindow::Wire(w);
   w.On(_tabs->OnTabChanged, [this](const std::string&, const std::string& key) { OnPage(key); });
   w.On(_ModeToggles->OnTabChanged, [this](const std::string&, const std::string&) {
-    // The filter changes after this call.
+    // The filter is only updated after this event, so the battles are shown in the next frame.
     ui::Sounds().PlayTabsAndJoinButtons();
     Start([](LocalUserProfileWindow& window) -> Routine {
       co_await NextFrame{};
@@ -140,7 +140,7 @@ void LocalUserProfileWindow::SetUpMedals() {
   for (const Def<MedalData>& medal : App::Medals()) {
     const UniqueId id = medal->UniqueId();
     const bool won = std::ranges::count(player.Medals(), id, &MedalData::UniqueId) > 0;
-    // Those of a week are there only while they are worn.
+    // Medals that are only valid for a week are hidden if the player doesn't have them.
     if (medal->ResetByLeague() && !won) continue;
     Def<TournamentData> tournament;
     for (const Def<TournamentData>& each : App::Tournaments()) {

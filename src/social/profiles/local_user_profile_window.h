@@ -18,7 +18,7 @@ class LocalUserProfileWindow final : public UserProfileWindow {
 
   void Show() override;
   void SetClan() override;
-  // For those who show the page's screen: the own figures come first, whatever was open before.
+  // Selects the player's own figures. Call this when showing the page's screen from elsewhere.
   void ShowProfile();
   LocalUserProfileWindows CurrentWindow() const;
 

@@ -38,7 +38,8 @@ void UserProfileWindow::Wire(Wiring& w) {
 void UserProfileWindow::OnCreated() {
   Window::OnCreated();
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    // Others may promote or remove either of the two.
+    // The buttons depend on the ranks of both players in the clan, which may change while the
+    // window is open.
     profile.ClanUpdated.Bind(this, [this] {
       if (ActiveInHierarchy() && _userProfile) SetButtons();
     });

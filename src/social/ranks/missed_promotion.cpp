@@ -26,7 +26,7 @@ class MissedPromotion final : public Component {
   void OnCreated() override {
     App::FollowProfile(this, [this](User::LocalProfile& profile) {
       Celebrate(profile);
-      // What changes from now on is celebrated as it comes.
+      // Later promotions are celebrated in the usual way.
       for (Event<>* promoted :
            {&profile.RankChanged, &profile.GradeChanged, &profile.PlayerLevelChanged})
         promoted->Bind(this, ForgetRankBeforeBattle);

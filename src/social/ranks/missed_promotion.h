@@ -1,8 +1,9 @@
-// Who is cut off before a battle ends is promoted by the server alone. The garage then celebrates
-// the new rank and level, once the profile that holds them has come.
+// If the connection breaks before the end of a battle, only the server knows about the player's
+// promotion. The garage then celebrates the new rank and level as soon as the new profile has been
+// loaded.
 #pragma once
 
-// At a battle's start.
+// Call this when a battle begins.
 void RememberRankBeforeBattle();
-// The battle's results tell of the promotion.
+// Call this when the results of the battle show the promotion.
 void ForgetRankBeforeBattle();

@@ -19,7 +19,7 @@ struct ClanStanding {
 // no place in the row.
 struct PlayerLeaderboardInfo {
   UniqueId userId;
-  UniqueId publicId;  // Empty for the row that stands for the podium.
+  UniqueId publicId;  // Empty for the podium's row.
   std::optional<std::string> position, name, score;
   std::string pastScores;  // Only the podium has room for them.
   Def<FlagData> flag;

@@ -30,7 +30,7 @@ void PlayerRankUpWindow::Setup(bool rank, bool level) {
 
 void PlayerRankUpWindow::Show() {
   Window::Show();
-  ui::Get<NotificationsController>()->SetLocked(true);  // Toasts would run beside its button.
+  ui::Get<NotificationsController>()->SetLocked(true);  // Toasts would cover the button.
   if (std::exchange(_levelOnly, false)) return _majorRankUpPopup->InitLevelUp();
   _celebrated = true;
   _majorRankUpPopup->Init();
@@ -41,7 +41,8 @@ void PlayerRankUpWindow::Show() {
 void PlayerRankUpWindow::OnDisabled() {
   Window::OnDisabled();
   if (const auto toasts = ui::Find<NotificationsController>()) toasts->SetLocked(false);
-  // The window is still active itself when it goes with the whole garage.
+  // If the whole garage is being closed, the window itself is still active, and the celebration is
+  // not finished.
   if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();
   App::LastScore() = App::UserProfile().Stats().Score;

@@ -70,7 +70,7 @@ void TeamContent::OnCreated() {
 
 void TeamContent::OnEnabled() {
   ShowClock();
-  // Who joins from the chat has not been in the lobby, which asks for the ranking.
+  // If the player has joined the team from the chat, the ranking has not been loaded by the lobby.
   if (!App::IsValid() || !App::UserProfile().HasTeam()) return;
   TeamLobbyController& lobby = App::Get<TeamLobbyController>();
   if (lobby.RankingInfos().empty()) lobby.GetTeamWeekRanks();
@@ -94,7 +94,7 @@ void TeamContent::ShowClock() {
     Invoke("Closed", 0, leave);
 }
 
-// The others must not wait for a member who has gone elsewhere.
+// If a member leaves this page, he is set to "not ready", so that the others don't wait for him.
 void TeamContent::OnDisabled() {
   CancelInvoke(kStartTask);
   _loadingPanel->SetActive(false);
@@ -169,7 +169,7 @@ void TeamContent::TeamReady() {
     return TeamLobbyController::ShowNoHardTip(mode->HardCurrency(), mode->Tier().value_or(0));
   if (!player.HasEnoughEnergy(mode->EnergyCost())) return LevelSelectController::ShowOutOfEnergy();
   App::UserProfile().TeamBattleTrySwitchToAvailableTank();
-  _readyTeamButton->SetInteractable(false);  // Until the server tells of the team.
+  _readyTeamButton->SetInteractable(false);  // Until the server sends the team.
   App::Get<TeamLobbyController>().UpdateStateTeam(team->teamId, 1);
 }
 
@@ -215,7 +215,7 @@ void TeamContent::OnRefreshAutoMatchAction(const TeamBattleParty::AutoMatch& mat
   const User::LocalProfile& player = App::UserProfile();
   if (match.state == NoticeReadyType::STARTMATCH) {
     if (!player.HasTeam() || App::Get<StartBattleController>().IsSearching()) return;
-    // The server did not know that yet.
+    // The player is about to leave, which the server did not know when it started the countdown.
     if (App::AsksToLeave())
       return App::Get<TeamLobbyController>().Notify(
           TeamUtils::CreateAutoMatchMessage(NoticeReadyType::LEAVECANCELMATCH));
@@ -243,7 +243,7 @@ void TeamContent::CloseAutoMatchPopup() {
   if (countdown && countdown->Active()) countdown->Close();
 }
 
-// The others' popups wait for the leader's notice.
+// The other members' popups close when they receive the leader's message.
 void TeamContent::OnStartMatch() {
   if (!App::UserProfile().IsTeamLeader()) return;
   App::Get<TeamLobbyController>().Notify(TeamUtils::CreateAutoMatchMessage(NoticeReadyType::CLOSE));

@@ -49,7 +49,7 @@ class TeamContent final : public ui::Widget {
   std::string GetMemberNickname(UniqueId publicId) const;
 
   bool _teamLeaving = false;
-  // In these teams a countdown was stopped. There the battle starts only by its button.
+  // The teams in which a countdown was stopped. Their battles only start with the button.
   std::vector<UniqueId> _closeAutoMatchTeams;
 
   std::vector<Ref<TeamMembersItem>> _teamMembersItems;

@@ -64,8 +64,8 @@ void TeamEditPopup::OnCreated() {
   App::Get<TeamLobbyController>().NameRefused.Bind(this, &TeamEditPopup::OnNameRefused);
 }
 
-// A long name stands alone, since the words around it would be cut off. So does one that runs from
-// right to left, since it would turn them.
+// Suggests a name for the team that contains the player's name. If the text is too long, or if the
+// player's name is written from right to left, the player's name is used alone.
 void TeamEditPopup::SetupCreateTeam(std::string_view nickName) {
   const std::string name = _defaultRoomNameKey.GetLocalized(nickName);
   const bool fits = Utils::Truncate(Utils::CleanName(name), MaxNameLen) == name;
@@ -202,7 +202,7 @@ void TeamEditPopup::OnNameRefused() {
   ShowWarning("team.nameTaken");
 }
 
-// The answer to either request. The lobby takes a player with a team to its room by itself.
+// Called after both requests. If the player is in the lobby, it opens his team's room by itself.
 void TeamEditPopup::OnTeamChanged() {
   if (std::exchange(_waiting, false)) App::ScreenManager()->Close(this);
 }

@@ -17,7 +17,7 @@ namespace {
 
 struct TeamHours {
   TeamMetadata metadata;
-  bool isAsked = false;  // Since the last sync.
+  bool isAsked = false;  // Requested since the last connect.
   std::vector<TeamTime> today;
   std::optional<TeamTime> open;
 };
@@ -43,7 +43,7 @@ bool LevelAllowsTeams() {
          UserProfile().IsTeamTipLevelUnlocked();
 }
 
-// Once for each period.
+// Queues the popup once for each period.
 void QueueTip(DateTime end) {
   GameScreen::ScreenManager* screens = ScreenManager();
   if (!screens || !Gate(TeamBattleTipPopup::kGate).IsOpen()) return;

@@ -12,7 +12,7 @@ void GetTeamTime();
 void ForgetTeamTime();
 Event<>& TeamTimeUpdated();
 
-// What the server has told.
+// These return the values that the server has sent.
 bool TeamEnabled();
 const std::optional<std::vector<::TeamPeriods>>& TeamPeriods();
 void SetTeamPeriods(std::optional<std::vector<::TeamPeriods>> periods);
@@ -24,7 +24,8 @@ int MaxExchangeTokenNum();
 // Works out anew what `TeamOpen` and the three functions below it answer. When a period has opened
 // since the last time, the player is told.
 void UpdateTeamHours();
-// Does the same, and tells the player unless he has been told of this period.
+// Calls `UpdateTeamHours`, and returns whether team battles are open now. If they are, the player
+// is told once in each period.
 bool TeamIsOpen();
 bool TeamOpen();
 // Unset while none is open.

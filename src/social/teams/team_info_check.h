@@ -31,7 +31,7 @@ class TeamInfoCheckData final : public Tracked {
 
   // An empty team id checks without a team, against the mode. With one, the team's own mode counts.
   void Reset(UniqueId teamId, Def<ModeData> mode);
-  // What a refused attempt has left over runs first in the next one.
+  // If an earlier attempt was refused, its remaining checks are still in the list and run first.
   void AddCheck(std::initializer_list<CheckType> kinds);
   void OnFinished(Result callback) { _onFinished = std::move(callback); }
   // The result may come within this call, or much later.

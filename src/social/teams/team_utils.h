@@ -32,7 +32,7 @@ TeamTime GetCurrentTeamTime();
 std::vector<std::pair<std::string, std::string>> GetTeamOpenLocalTimeString();
 // A sentence with the first two periods; empty without any. The keys take one and two periods.
 std::string OpenTimesText(const LocalizationKey& one, const LocalizationKey& two);
-// For who is led out of a lobby or a room because its period has ended.
+// Tells the player that the period has ended, when he has to leave a lobby or a room.
 void TellOfClosing();
 
 // The modes of team battles, the lowest tier first.

@@ -45,11 +45,11 @@ constexpr ChatState::Type kTabs[] = {ChatState::GLOBAL, ChatState::LOCAL, ChatSt
                                      ChatState::FRIENDLY_BATTLE, ChatState::CLAN_WAR};
 constexpr int kLongestMessage = 300;
 constexpr size_t kMostSuggestions = 4;
-// This near to the end, the list follows new messages.
+// If the list is scrolled closer to its end than this, it follows new messages.
 constexpr float kNearEnd = 90;
 constexpr double kForeverDays = 365;
 
-// Both clans of a war have a room while it is the latest one.
+// The clan war's room exists until the next war begins.
 bool HasClanWarRoom() {
   const auto* room = App::Find<ClanWarChat>();
   return room && !room->ChatTopic().empty();
@@ -139,7 +139,7 @@ void ChatWindow::OpenTab(ChatState::Type tab) {
   ui::Sounds().PlayTabsAndJoinButtons();
   App::MessagesController().SetTab(tab);
   _inputField->ShowMentions = tab == ChatState::CLAN;
-  // Nobody types what the others would not see.
+  // Other clients cut off longer messages in the clan war's room.
   _inputField->characterLimit =
       tab == ChatState::CLAN_WAR ? OldMessageItem::kLongestText : kLongestMessage;
   for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(kTabs[i] == tab);
@@ -182,7 +182,8 @@ void ChatWindow::BindRows() {
                   });
   _rows.BindWhere([](const Row& row) { return row.kind == Row::Day; }, _dateLine,
                   [](ChatDateLine& cell, const Row& row) { cell.Setup(row.day); });
-  // The oldest messages go when a room is full.
+  // Rows are identified by their first message, because the oldest messages are removed when a room
+  // is full.
   _rows.idOf = [](const Row& row) {
     return row.group.empty() ? UniqueId() : row.group.front().messageId;
   };
@@ -259,7 +260,7 @@ void ChatWindow::OnFrame() {
     return;
   if (App::MessagesController().Tab() == ChatState::CLAN_WAR && !HasClanWarRoom()) SetClanActive();
   App::MessagesController().CheckEndOfBan();
-  // The chat also ends, without a word, when the line to the game's server is lost.
+  // No event is raised when the chat ends because the connection to the game's server has broken.
   const bool isConnected = App::ChatController().IsConnected();
   if (std::exchange(_wasConnected, isConnected) != isConnected) _panelsDue = true;
   if (std::exchange(_listDue, false)) Reload(false);
@@ -355,14 +356,14 @@ void ChatWindow::SendMessage() {
                                              MentionController::GetMentionsList(mentioned)))
     return;
   _inputField->ResetState();
-  // Whoever talks sees what he has said, even if he has passed over the welcome.
+  // The player must see his own message, even if he has not closed the welcome panel.
   EndFirstInteraction();
   _autoScroll = true;
 }
 
 void ChatWindow::SuggestNames() {
   const std::vector<std::string> names = _inputField->Suggestions();
-  if (_suggestionsPanel->ActiveSelf() == names.empty()) _listDue = true;  // Its height changes.
+  if (_suggestionsPanel->ActiveSelf() == names.empty()) _listDue = true;  // The list gets resized.
   _suggestionsPanel->SetActive(!names.empty());
   for (size_t i = 0; i < _suggestions.size(); ++i) {
     _suggestions[i].button->SetActive(i < names.size());

@@ -68,7 +68,7 @@ class ChatWindow final : public GameScreen::Window {
   void SetClanActive() { OpenTab(ChatState::CLAN); }
   void SetFriendlyBattleActive() { OpenTab(ChatState::FRIENDLY_BATTLE); }
   void SetClanWarActive() { OpenTab(ChatState::CLAN_WAR); }
-  // Between the world and the players of the same language.
+  // Switches between the world's room and the room of the player's language.
   void ToggleRegionWorldChat();
 
   void SendMessage();
@@ -76,11 +76,11 @@ class ChatWindow final : public GameScreen::Window {
   void AcceptTermsOfService();
   void OpenProfileWindow(UniqueId publicId, const std::string& text);
   void OpenReportWindow(UniqueId publicId, const std::string& text);
-  // To the clan.
+  // Accepts an application to the clan.
   void AcceptApplication(MessageItem& application);
   void DeclineApplication(MessageItem& application);
 
-  // Elsewhere (navigation.cpp).
+  // These open other screens (navigation.cpp).
   void ShowLevelSelectionScreen();
   void ShowLegionModeSelectPopup();
   void ShowSocialScreen();

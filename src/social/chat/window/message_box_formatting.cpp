@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MessageBoxFormatting);
 
 namespace {
 
-// For labels of 18 units: what fits into a line, in the widths of a narrow character.
+// For a font size of 18 units. The width of a line is measured in narrow characters.
 constexpr float kUnitsInLine = 72, kLineHeight = 24, kBodyPadding = 8;
 
 // Far Eastern characters are about twice as wide as others.

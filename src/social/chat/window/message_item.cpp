@@ -69,7 +69,7 @@ UniqueId MessageItem::Sender() const {
 
 void MessageItem::Show(const std::vector<MessageInfo>& group) {
   if (group.empty()) return;
-  const std::vector<MessageInfo> messages = group;  // It may be this row's own list.
+  const std::vector<MessageInfo> messages = group;  // `group` may be part of `_messageInfo`.
   SetUp(messages.front());
   for (const MessageInfo& info : messages) AddMessage(info);
 }
@@ -119,7 +119,7 @@ void MessageItem::AddMessage(const MessageInfo& info) {
   _messageBoxFormatting->AddBody(shown);
   _messageInfo.push_back(info);
   if (!info.showDialog) return;
-  // Who has found another clan meanwhile can't be answered.
+  // The application can't be answered if the applicant has joined another clan.
   const auto& clans = App::UserProfile().PlayerClan();
   _messageBoxFormatting->AddButton(
       clans && clans->Clan &&
@@ -135,7 +135,7 @@ void MessageItem::IsSpeak() {
 
 void MessageItem::MessageClicked() {
   std::string all;
-  for (const MessageInfo& info : _messageInfo | std::views::drop(1))  // The first is there twice.
+  for (const MessageInfo& info : _messageInfo | std::views::drop(1))  // Skips the sender's entry.
     all += info.message + "\n\n";
   EventItemClicked.Raise(Sender(), all);
 }

@@ -19,7 +19,8 @@ class MessageItem final : public ui::Cell {
   void SetUp(MessageInfo info);
   // Ignores a message that the row has already.
   void AddMessage(const MessageInfo& info);
-  // The first entry stands for the sender, and so is there twice.
+  // The messages of the row. The first one is stored twice, because the first entry describes the
+  // sender.
   const std::vector<MessageInfo>& Info() const { return _messageInfo; }
   UniqueId Sender() const;
 

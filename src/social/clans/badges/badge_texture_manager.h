@@ -14,7 +14,7 @@ class BadgeTextureManager final : public Framework::AutoCreateManager<BadgeTextu
  public:
   // The key colour counts only at the first call for a pattern.
   static std::shared_ptr<Texture> GetPattern(const ClanBadgePatternData& data, Color toChange);
-  // Darker counts as well.
+  // Whether `a` is similar to `b`, or darker.
   static bool IsColorAprox(Color a, Color b);
 
  private:

@@ -166,7 +166,7 @@ void LegionBuildingWindow::ShowModeSeletScreen() {
   App::ScreenManager()->ShowScreen(Screens::SelectionMode);
 }
 
-// What is known stays in view meanwhile.
+// The old contributions stay visible until the new ones have arrived.
 void LegionBuildingWindow::Reload() {
   if (!OwnClan()) return;
   _claimClanChestLoading->SetActive(!OwnClan()->userContribution);
@@ -230,7 +230,7 @@ void LegionBuildingWindow::ReceiveChestClickAction(int chestLevel) {
       clan->userContribution->claimChestLevels.push_back(chestLevel);
     App::ClaimEmailAnnexRewards(ContentsOf(*answer), answer->chestRewards);
   };
-  _claimClanChestLoading->SetActive(true);  // Until the contributions are asked for again.
+  _claimClanChestLoading->SetActive(true);  // Hidden when the contributions have been loaded again.
   App::Claim<Answer>(this, {.id = "clan building chest",
                             .forbidDismiss = true,
                             .request =

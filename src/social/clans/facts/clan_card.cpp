@@ -24,7 +24,8 @@ REGISTER_COMPONENT(ClanLevelRulesRow);
 
 namespace {
 
-// There is room for three short lines. More of them follow one another, so that nothing is lost.
+// There is room for three lines. If the text has more, the line breaks are replaced by spaces so
+// that nothing is cut off.
 std::string Compact(const std::string& description) {
   return std::ranges::count(description, '\n') > 2 ? Replace(description, "\n", " ") : description;
 }

@@ -12,7 +12,7 @@ std::vector<PlayerLeaderboardInfo> ClanMemberRows(const PlayerClan& clan);
 // Whether the player may do anything to this member of his clan.
 bool CanEditMember(const PlayerClanData& dealings, UniqueId member, int memberLevel);
 
-// Whether the player lets others into his clan, who must ask for it.
+// Whether the player has the right to accept applications, and his clan requires them.
 bool MayAcceptApplications();
-// How many wait for his answer.
+// The number of applications that the player can answer.
 int ApplicationsToAnswer();

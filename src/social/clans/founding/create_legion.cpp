@@ -67,7 +67,7 @@ const PlayerClan* EditedClan() {
 
 void CreateLegion::Wire(Wiring& w) {
   w.StartsHidden(_nameWarning, _creatingClanLoading);
-  // Only the player's own picks come here.
+  // Only called when the player changes the selection himself.
   w.Changed(_typeList, &CreateLegion::SelectLegionType);
   w.Changed(_rankList, [this](int index) {
     _keptRank.reset();
@@ -81,7 +81,7 @@ void CreateLegion::OnCreated() {
   const auto& shapes = App::ClanBadgeShapes();
   if (shapes.Count() > 1) _defaultBadge.Shape = shapes[1]->UniqueId();
 
-  constexpr int kNotOffered = 2;  // A closed clan opens itself to nobody.
+  constexpr int kNotOffered = 2;  // Closed clans can't be founded.
   std::vector<std::string> types, ranks;
   for (const ClanData::Type& type : App::Clan().Types()) {
     if (type.key == kNotOffered) continue;
@@ -106,7 +106,7 @@ void CreateLegion::OnCreated() {
   }
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &CreateLegion::ClanChanged);
-    ClanChanged();  // Without an answer, he learns from the next profile that he has founded it.
+    ClanChanged();  // The clan may have been founded without an answer.
   });
 }
 
@@ -142,7 +142,7 @@ void CreateLegion::Show() {
     _descriptionInput->SetText("");
     _typeList->SetValueSilently(0);
     _rankList->SetValueSilently(0);
-    _defaultBadge = NewBadge();  // The founder picks the shape; the rest is a surprise.
+    _defaultBadge = NewBadge();  // The founder only chooses the shape.
     if (!_shapeCells.empty()) FigureCellClick(_shapeCells.front()->FigureId());
   }
   SelectMinimumRank(_rankList->Value());

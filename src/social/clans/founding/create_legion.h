@@ -48,7 +48,7 @@ class CreateLegion final : public GameScreen::Window {
   std::string _refusedName;  // By the server.
   bool _comesBack = false;
 
-  bool _isEdit = false;  // It is a page of the clan's own window.
+  bool _isEdit = false;  // Shown as a page of the clan's window.
   Ref<Text> _title, _nameText, _nameWarning;
   Ref<InputField> _nameInput, _descriptionInput;
   Ref<Dropdown> _typeList, _rankList;

@@ -65,7 +65,7 @@ void ClanGiftsListPanel::RefreshList() {
   _clanGiftDatas.SetRows(std::move(gifts));
 }
 
-// One at a time. The row shows the truth again at the end of the claim that is running.
+// Only one gift can be claimed at a time. If another claim is running, the list is restored.
 void ClanGiftsListPanel::OnGiftClaimed(UniqueId id) {
   if (App::ClanGiftManager().IsClaiming()) return RefreshList();
   App::ClanGiftManager().ClaimClanGift(id);
@@ -150,7 +150,7 @@ void ClanGiftsPanel::OpenInfoPopup() {
   _infoPopup->SetActive(true);
 }
 
-// The choice counts when the player has finished.
+// The setting is only sent when the player closes the popup.
 void ClanGiftsPanel::CloseInfoPopup() {
   ui::Sounds().PlayBackWithoutAnimation();
   const bool showName = _showNameToggle->IsOn();

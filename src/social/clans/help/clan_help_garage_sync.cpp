@@ -20,7 +20,8 @@ void ClanHelpGarageSync::OnCreated() {
   App::ScreenManager()->ShowScreenEvent.Bind(this, [this] {
     if (App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) OnGarageHomeShown();
   });
-  // The menus are loaded anew after each battle, and the first connect comes before them.
+  // When the menus are loaded, the connect has already happened, so its event does not start the
+  // first sync.
   Sync(true);
 }
 

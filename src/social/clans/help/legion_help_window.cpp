@@ -129,7 +129,7 @@ void LegionHelpWindow::HasNewHelpRequests() {
   SetNotificationState(!ClanTabIsActive(), CLAN_HELP);
 }
 
-// The clan's page shows itself without a clan, and has dismissed this window.
+// If the player has left the clan, the clan's page has already closed this window.
 void LegionHelpWindow::ClanUpdated() {
   if (!App::UserProfile().HasClan()) CloseHelpInfoPanel();
 }

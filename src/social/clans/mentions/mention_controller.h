@@ -12,11 +12,12 @@
 
 class MentionController {
  public:
-  // What a message carries; none for no mentions.
+  // The ids as they are stored in a message; empty if nobody is mentioned.
   static std::optional<std::vector<UniqueId>> GetMentionsList(std::span<const UniqueId> ids);
-  // The owner comes first. The player is never among them, and outside a clan nobody is.
+  // The members of the clan without the player himself, beginning with the clan's owner. Empty if
+  // he has no clan.
   static std::vector<std::shared_ptr<const Mentionable>> GetClanMemberMentionablesList();
-  // From the public id's text to the name; none while there is nobody to mention.
+  // The names by public id, as texts; empty if nobody can be mentioned.
   static std::optional<OrderedMap<std::string, std::string>>
   GetClanMemberMentionablesStringDictionary();
   static OrderedMap<std::string, std::string> GetClanMemberMentionablesDictionary();

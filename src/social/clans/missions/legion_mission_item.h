@@ -16,8 +16,8 @@ class LegionMissionItem final : public ui::Widget {
 
   void Hide();
   bool IsMission() const { return isMission; }
-  // Shows the mission. If it has been completed since the last time, it flashes, and shows that
-  // after the delay; then this returns true.
+  // Shows the mission. If it has been completed since it was last shown, it flashes and changes
+  // after `aniDelay`, and the function returns true.
   bool SetUpMission(const std::shared_ptr<Clan9PalaceMissionItem>& item, float aniDelay);
   void SetUpReward(const std::shared_ptr<Clan9PalaceRewardItem>& item);
   void SetRewardState(RewardState state);

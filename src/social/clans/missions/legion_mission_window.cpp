@@ -157,7 +157,7 @@ void LegionMissionWindow::ClanMissionsUpdated(const ClanMissions& data) {
   ShowShareRewardRed(data);
   UpdateRankView(data);
   UpdateTime();
-  // A new round brings the places of the last one.
+  // When a new round has begun, the player may have a reward for his place in the last one.
   if (const auto* members = App::MissionsManager().ClanMemeberInfos())
     App::MissionsManager().ClanMissionClaimRankReward(std::vector(*members));
 }
@@ -238,5 +238,5 @@ void LegionMissionWindow::UpdateTime() {
 void LegionMissionWindow::LoadNextRound() {
   App::MissionsManager().GetClaimdMissionRewardIdsData();
   App::MissionsManager().AskForClan9PalaceMissionData();
-  UpdateTime();  // Without an answer, it is asked again later.
+  UpdateTime();  // Repeated if there is no answer.
 }

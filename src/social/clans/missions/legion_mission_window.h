@@ -31,7 +31,7 @@ class LegionMissionWindow final : public GameScreen::Window {
   static bool ContributesTooLittle();
   // Whether the player has done enough for the clan to claim anything here.
   static bool HasEnergySelfScroe();
-  // The same, and if not, it tells how much he needs.
+  // Like `HasEnergySelfScroe`. If the result is false, the player is told how much is necessary.
   static bool CheckContribution();
 
   void Show() override;
@@ -58,9 +58,10 @@ class LegionMissionWindow final : public GameScreen::Window {
 
   std::map<UniqueId, Ref<LegionMissionRankItem>> allRankItems;
   RoutineHandle _moving, _counting;
-  // Whether a mission is just being completed, and whether a number counts up; the ranking waits.
+  // Whether a mission is being shown as completed, and whether a number is counting up. The ranking
+  // waits for both.
   bool UeItemDealy = false, UeProcessDealy = false;
-  std::optional<int> lastAllScore;  // What the bar of the share shows.
+  std::optional<int> lastAllScore;  // The value that the bar shows.
   LatePeriod _latePeriod;
 
   std::vector<Ref<LegionMissionItem>> _listMissions, _listRewards;

@@ -63,7 +63,7 @@ Routine LegionMissionWindow::MoveRankItemTask(Ref<LegionMissionRankItem> own, in
     item->ShowPlace(place - step);
   }
   const float height = RectOf(own).Size().y;
-  const auto place = [&](float share) {  // 0 is the old order.
+  const auto place = [&](float share) {  // 0: the old order.
     own->SetOffset(static_cast<float>(to - from) * height * (1 - share));
     for (const auto& item : passed)
       item->SetOffset(static_cast<float>(step) * height * (1 - share));

@@ -64,7 +64,7 @@ void SocialWindow::ReloadPacks() {
   std::erase_if(boxes, [](const ClanPackBox& box) { return !IsPackLifespan(box); });
   std::ranges::stable_sort(boxes, std::greater(), &ClanPackBox::createdAt);
   if (boxes.size() > kMostBoxes) boxes.resize(kMostBoxes);
-  // A clan that the player has just joined tells of its boxes, and then of his part, a little
+  // If the player has just joined the clan, the boxes arrive first, and his contribution slightly
   // later.
   const bool areLoading = _clanRefreshing && _clan && !_clan->userContribution;
   _noPacks->SetActive(boxes.empty() && !areLoading);

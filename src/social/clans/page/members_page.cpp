@@ -64,10 +64,10 @@ Routine SocialWindow::LeaveClanTask() {
   const std::shared_ptr<PlayerClan> clan = profile->PlayerClan()->Clan;
   if (profile->HasParty()) App::EnsureLeaveParty();
 
-  // With new lists, a load of the clan that is under way brings it back no more.
+  // A new object is set, so that a running request for the old clan can't restore it.
   profile->SetPlayerClan(std::make_shared<PlayerClanData>());
   const auto left = co_await App::LeaveClan(clan->publicId);
-  if (!left->ResultOr(false)) co_return;  // The profile is built anew, with the clan.
+  if (!left->ResultOr(false)) co_return;  // The reconnect restores the clan.
 
   Analytics::SendLeaveGuildGuildThinkingLogEvent(clan->level, clan->publicId.ToString(), clan->name,
                                                  "");

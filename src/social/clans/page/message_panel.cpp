@@ -140,8 +140,8 @@ void SocialMessagePanel::OnDisabled() {
   App::ClanNoticesUpdated().RemoveAll(this);
 }
 
-// The week is worked out anew each time, so an ended countdown only has to ask again. A war that is
-// still held after its end shows no time, and asks no more.
+// The stage of the war is calculated again at each call, so the countdown only has to call this
+// function when it ends. If the record of a finished war still exists, no countdown is shown.
 void SocialMessagePanel::RefreshWarItems() {
   const PlayerClan* clan = OwnClan();
   if (!clan) return;
@@ -235,7 +235,7 @@ bool SocialMessagePanel::HasMissionFinished(const ClanMissions* result) {
   return false;
 }
 
-// The reward for the whole grid asks for all of its missions.
+// Whether the reward for completing all missions can be claimed.
 bool SocialMessagePanel::HasAllMissionFinished(const ClanMissions* result) {
   if (!result || !NewestOf("allMissionFinished")) return false;
   const size_t count = App::MissionsManager().GetCurrentClanMissions().size();

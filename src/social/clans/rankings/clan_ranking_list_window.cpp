@@ -28,8 +28,8 @@ REGISTER_COMPONENT(ClanRankingListWindow);
 
 namespace {
 
-// It opens with the best clans. Whatever happens in the clan shows the page again, and must not
-// take the player away from another ranking.
+// The page opens with the ranking of clans. It may be shown again whenever the clan changes, and
+// must then keep the ranking that the player has selected.
 const ClanPage kRankingPage({.tab = SocialTab::FrontPageRanking,
                              .window =
                                  [] { return Ref<GameScreen::Window>(ClanPageRanking.Get()); },
@@ -104,7 +104,7 @@ void ClanRankingListWindow::Show() {
   ShowTab();
 }
 
-// What is known stays in view meanwhile.
+// The old rankings stay visible until the new ones have arrived.
 void ClanRankingListWindow::LoadRankings() {
   if (!ClanRankingsPanel::GetConfig().Enabled) return;
   Leaderboard::Load(*this, LeaderboardTabs::BestLegions, _bestLegions, [this] { ShowTab(); });

@@ -13,7 +13,7 @@ struct ClanInfo {
   std::optional<std::string> members, name, score;
   std::optional<std::string> position;  // From "1"; only in rankings.
   std::optional<ClanBadgeInfo> badgeInfo;
-  bool isOffsetItem = false;  // Leaves a gap.
+  bool isOffsetItem = false;  // Only an empty space.
   bool isRank = false, isPlayer = false;
   int lastWarResult = 0, currentRank = 0;
   int previousRank = -1;  // Negative when it is not known.

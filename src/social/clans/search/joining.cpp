@@ -38,7 +38,7 @@ void LegionSearchPopup::Apply() {
            [this] {
              App::GameEventsController().UnlockTankSlot(
                  _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
-             ShowAgain();  // It may be full or closed by now.
+             ShowAgain();  // The clan may be full or closed.
            }});
 }
 
@@ -46,7 +46,7 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   if (!App::Clan().GetType(clan.clanType).autoJoin) {
     _joinBtn->SetActive(false);
     _joinResponsePendingMessage->SetActive(true);
-    return App::UpdatePlayerClan();  // So the profile knows what the player waits for.
+    return App::UpdatePlayerClan();  // Loads the new application.
   }
   Analytics::SendJoinGuildThinkingLogEvent(0, clan.publicId.ToString(), clan.name, "");
   Analytics::UserJoinClanLogEvent();
@@ -55,7 +55,8 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   if (Active()) App::OpenNewClan();
 }
 
-// The clan as it is now comes later, and until then he could answer again.
+// Removes the invitation at once, because the clan's record is updated later, and the player could
+// answer it twice.
 void LegionSearchPopup::TakeBackInvitation(PlayerClan& clan) {
   std::erase_if(clan.pendingInvites, [](const PlayerClan::MembershipsMember& invited) {
     return invited.publicId == App::UserProfile().PublicId();

@@ -98,7 +98,7 @@ void LegionSearchPopup::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &LegionSearchPopup::ClanChanged);
     profile.ClanUpdated.Bind(this, &LegionSearchPopup::OnClanUpdated);
-    if (!_cameAsMember) ClanChanged();  // He may have been let in while the line was dead.
+    if (!_cameAsMember) ClanChanged();  // A clan may have accepted him while he was offline.
   });
 }
 
@@ -109,7 +109,7 @@ void LegionSearchPopup::SearchLegion(UniqueId clanId) {
 }
 
 void LegionSearchPopup::Show() {
-  Window::Show();  // Has stopped what an earlier showing was doing.
+  Window::Show();  // Stops the routines of the last showing.
   const bool isBack = std::exchange(_comesBack, false);
   _isSearching = _membersPanelMoveing = false;
   _cameAsMember = App::UserProfile().HasClan();
@@ -144,7 +144,8 @@ void LegionSearchPopup::OnClanUpdated() {
 
 void LegionSearchPopup::Dismiss() {
   if (!ActiveInHierarchy()) {
-    // The player has left for good. The next showing may already have been told what to open on.
+    // The window is closed for good. `SearchLegion` may already have set the clan for the next
+    // time, so that is kept.
     _comesBack = false;
     return;
   }
@@ -197,7 +198,7 @@ Routine LegionSearchPopup::LoadSuggestions() {
   ShowClans(*_suggestedClanInfos);
 }
 
-// The suggestions, or the clan on which the window was to open, have not come.
+// Tries again when the suggestions, or the clan that the window should show, could not be loaded.
 void LegionSearchPopup::Retry() {
   _searching->Hide();
   _suggestedClanInfos.reset();

@@ -38,7 +38,8 @@ class LegionSearchPopup final : public GameScreen::Window {
   void CloseRulePopup();
   void ReportClan();
   void ShowLegionInfo(UniqueId clanId);
-  // After an answer, which may come when the player has closed the window or begun a new search.
+  // Shows the clan again after an answer. Does nothing if the player has closed the window or begun
+  // a new search.
   void ShowAgain();
   void ShowClanWarBattles(UniqueId clanId);
   void OpenProfileWindow(UniqueId publicId);
@@ -75,7 +76,8 @@ class LegionSearchPopup final : public GameScreen::Window {
   std::shared_ptr<PlayerClan> _clan;
   bool _isSearching = false, _designatedLegion = false, _membersPanelMoveing = false,
        _comesBack = false;
-  // A member only looks at other clans. Nobody has come at all before the first showing.
+  // Whether the player already had a clan when he opened the window. In that case he can only look
+  // at other clans.
   bool _cameAsMember = true;
   MembersPanelStatus _membersPanelStatus = MembersPanelStatus::Close;
   RoutineHandle _getLegionTask, _listTask;

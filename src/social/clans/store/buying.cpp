@@ -23,8 +23,8 @@ namespace {
 
 std::string PurchaseId(UniqueId item) { return fmt::format("clan store {}", item); }
 
-// At the price of the answer: while the request was under way, the server may have told of a higher
-// discount, which it then grants.
+// `price` comes from the answer, because the discount may have increased while the request was
+// running.
 void PayGems(int price) {
   if (price > 0) App::UserProfile().SetHardCurrency(App::UserProfile().HardCurrency() - price);
 }
@@ -104,7 +104,7 @@ void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int 
   const int price = item->HardCurrency().Value() * units;
   Analytics::ClanStoreBuy(price, "Hard", IdOf(item));
   PayGems(price);
-  // The popup counts what is left as soon as the shells are there.
+  // Counts the purchase at once, because the popup then shows how many items are left.
   if (PlayerClan* clan = OwnClan(); clan && clan->store) {
     const UniqueId own = App::UserProfile().Id();
     auto& infos = clan->store->itemInfos;

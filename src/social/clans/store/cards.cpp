@@ -34,8 +34,8 @@ bool IsWorn(const ClanUserCard& card) { return card.slot.value_or(SocialCardItem
 
 }  // namespace
 
-// The cards stay with the clan when the player leaves it, and in their slot when another tank comes
-// there.
+// When the player leaves the clan, its cards have no effect any more. When another tank is put into
+// a slot, it gets the slot's cards.
 void ClanStoreManager::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &ClanStoreManager::InitClanCardAttribute);

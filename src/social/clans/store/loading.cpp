@@ -23,7 +23,7 @@ namespace {
 
 namespace Server = HandlerResponses::Metagame;
 
-// A card without this figure leaves the tank as it is.
+// If the value is missing, the card does not change this attribute.
 float Increase(float scale) { return scale > 0 ? scale : 1; }
 
 void Override(SocialPackItemData& pack, const Server::ClanPack& entry) {

@@ -75,8 +75,8 @@ Routine ClanWarController::CheckRewards() {
   if (!request->IsFaulted()) App::SetClanWarRewards(request->Result());
 }
 
-// A push tells of the next war. Should it have been lost, a new connect brings the dates; when they
-// are still old after that, the pauses grow.
+// Normally a push announces the next war. If it was lost, the client reconnects to get the new
+// dates. If they are still old, it tries again after longer and longer pauses.
 Routine ClanWarController::WatchDates() {
   constexpr double kLook = 30, kFirstPause = 60;
   DateTime missed, nextTry;

@@ -17,7 +17,7 @@ class ClanWarFighting final : public ui::Widget {
   void ClanWarSetup();         // The war is on, or has just ended.
   void ClanWarRewardsSetup();  // Chests wait for the player.
   void ClanWarJoinSetup();     // The clan has signed up.
-  void ClanWarNotJoinSetup();  // It has not, and still can.
+  void ClanWarNotJoinSetup();  // The clan can still sign up.
   void ClanWarNotStartSetup();
 
  private:

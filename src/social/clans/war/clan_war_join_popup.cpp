@@ -81,7 +81,7 @@ void ClanWarJoinPopUp::Setup() {
   _smallChest->Setup(App::Chests().Get(tiers.back().smallChestId), tiers.back().level);
 }
 
-// Nobody can sign up any more.
+// Closes the page when the time for signing up is over.
 void ClanWarJoinPopUp::Leave() {
   _remainingTime->SetText("");
   const auto page = ui::Get<SocialWindow>();
@@ -91,7 +91,7 @@ void ClanWarJoinPopUp::Leave() {
 void ClanWarJoinPopUp::SetParticipationState(bool participate) {
   _leavePenalty->SetActive(!participate);
   using enum ui::Theme::ButtonStyle;
-  // Whoever may not decide can still tap it, and is told who may.
+  // Members without the right to decide can also tap the button, and are then told who may decide.
   ui::Theme::Apply(*_joinButton, !MayDecide() ? Secondary : participate ? Danger : Primary);
   _joinText->SetColor(MayDecide() ? Color::White() : ui::Theme::kFaint);
   _joinText->SetText((participate ? _disabledJoinKey : _enabledJoinKey).GetLocalized());
@@ -104,7 +104,8 @@ void ClanWarJoinPopUp::PressedJoin() {
   if (!App::UserProfile().HasClan()) return;
   if (!MayDecide()) return ShowInsufficientRankLabel();
   if (!App::ClanWarParticipation()) return Participate(true);
-  // It costs medals, and one button does both.
+  // Leaving the war costs medals, and the same button is used to join it. So the player is asked
+  // first.
   PopUp::Build()
       .WithNoYes(_disabledJoinKey,
                  _leaveQuestionKey.GetLocalized(App::ClanWarData().LeavePenalty()),

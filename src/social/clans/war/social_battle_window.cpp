@@ -88,7 +88,7 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
                       : hasWar                    ? _detailsKey
                                                   : _overviewKey)
                          .GetLocalized());
-  // Without a war, the main button leads to the schedule.
+  // This button is hidden if the main button already opens the schedule.
   _scheduleButton->SetActive(week.stage == Participation || hasWar);
 }
 

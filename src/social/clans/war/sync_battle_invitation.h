@@ -12,7 +12,8 @@ class SyncBattleInvitation final : public ui::Widget {
  public:
   // False without a war in which the player fights. Then there is nothing to show.
   static bool HasBattles();
-  // Who of the player's clan waits in the lobby of the next one, the first to come first.
+  // The members of the player's clan in the lobby of the next battle, in the order in which they
+  // have joined.
   static std::vector<HandlerResponses::Clans::ClanWarContribution> MembersInLobby();
   static void OpenLobby();
 

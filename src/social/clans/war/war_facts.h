@@ -1,4 +1,4 @@
-// What the screens of the clan war ask of its record.
+// Functions that calculate what the screens of the clan war show.
 #pragma once
 
 #include "core/types/clan_badge_info.h"
@@ -19,13 +19,13 @@ struct ClanWarScore {
 
 ClanBadgeInfo OwnBadge(const HandlerResponses::Clans::ClanWarResult& war);
 ClanBadgeInfo OpponentBadge(const HandlerResponses::Clans::ClanWarResult& war);
-// Which chests the war brings; null below the first tier. The medals that it has brought count for
-// the next one.
+// The tier of chests that the clan has reached in this war; null if it has reached none. Medals won
+// in this war only count for the next one.
 const ClanWarData::ChestReward* ReachedTier(const HandlerResponses::Clans::ClanWarResult& war);
-// Members still score in it.
+// Whether members can still score in this war.
 bool IsRunning(const HandlerResponses::Clans::ClanWarResult& war);
-// The player has scored in it, as far as the game knows. Otherwise the chests that wait for him are
-// those of an earlier war.
+// Whether the player has scored in this war, as far as the client knows. If not, his unclaimed
+// chests belong to an earlier war.
 bool BringsChests(const HandlerResponses::Clans::ClanWarResult& war);
 
 namespace App {
@@ -38,7 +38,7 @@ enum class ClanWarRole { None, Fights, Waits };
 ClanWarRole RoleInClanWar();
 // Whether chests from a war wait for the player.
 bool HasClanWarRewards();
-// The clan can sign up now, and the player has one.
+// Whether the clan can sign up for a war now. False if the player has no clan.
 bool IsClanWarSignUp();
 
 }  // namespace App

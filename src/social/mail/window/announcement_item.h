@@ -47,7 +47,7 @@ class PlayerAnnouncementPopup final : public GameScreen::Window {
              _notTodayToggle)
 };
 
-// Tells where to ask about a lost game.
+// Tells the player where to get help if his progress has been lost.
 class ArchiveRelatedPopup final : public GameScreen::Window {
  public:
   void GotoUrl();

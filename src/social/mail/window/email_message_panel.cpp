@@ -99,7 +99,7 @@ void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
   _emailTimeText->SetText(Utils::DayText(mail.StartTime()));
   ShowRewards();
   UpdateStatus();
-  // The one before may have been read to its end.
+  // The last mail may have been scrolled down.
   if (auto* letter = _messageText->Object().GetComponentInParent<ScrollView>(); letter && isOther)
     letter->ScrollToTop();
 }
@@ -179,7 +179,7 @@ void EmailMessagePanel::ClaimMail() {
              App::UpdateEmailNotification(mail->emailId);
              if (mail->annex)
                App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "EmailReward");
-             // A battle may have begun meanwhile.
+             // Shows nothing if a battle has begun in the meantime.
              if (mail->annex) BecomeVipPopup::Welcome(mail->annex->vipDays);
            },
        .reveal =

@@ -29,7 +29,8 @@ class EmailMessagePanel final : public ui::Widget {
   void DeleteEmail();
   void OpenUrl();
 
-  // A message of the inbox has been claimed, and others are left; or it was the last.
+  // Raised when a message of the inbox has been claimed: the first if others are left, the second
+  // if it was the last one.
   Event<> UpdateTabAction, ChangedTabAction;
 
  private:

@@ -33,8 +33,8 @@ class MailPage : public GameScreen::Window {
   // For a page without mails; `known` tells whether the server has said so.
   void ShowEmpty(bool known, const LocalizationKey& none, std::string_view icon);
   virtual void OnMailExpired() {}
-  // Whoever has just joined a clan goes on to its page. After each connect the event also tells of
-  // the clan that the player has long been in.
+  // When the player has just joined a clan, opens the clan's page. The event is also raised after
+  // each connect for a clan that the player already had.
   void PlayerClanChanged();
 
   ui::BoundList<App::NewEmailData> _mails;

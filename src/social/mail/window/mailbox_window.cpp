@@ -60,7 +60,7 @@ Ids MailsIn(std::initializer_list<int> states, bool withAnnex) {
 
 // A mail has to be read before it can be claimed.
 RoutineOf<CollectedPtr> CollectAll() {
-  // The server refuses them all if one of them is being paid.
+  // If one of the mails is being claimed, the server refuses the whole request.
   co_await WaitWhile([] { return App::IsClaiming("mail"); });
   MetagameHandlerClient& server = App::GetMetagameHandlerClient();
   if (const Ids unread = MailsIn({EMAIL_UNREAD}, true); !unread.empty()) {
@@ -131,7 +131,7 @@ void MailboxWindow::OnCreated() {
   App::UpdateEmailNotificationAction().Bind(this, refresh);
   App::FollowProfile(this, [this, refresh](User::LocalProfile& profile) {
     profile.ClanUpdated.Bind(this, refresh);
-    if (ActiveInHierarchy()) AskForMails();  // The two sides may have disagreed.
+    if (ActiveInHierarchy()) AskForMails();  // The server may have other mails than the client.
   });
   _emailMessagePanel->ChangedTabAction.Bind(this, &MailboxWindow::ShowCDKey);
   _emailMessagePanel->UpdateTabAction.Bind(this, &MailboxWindow::ShowNewEmail);

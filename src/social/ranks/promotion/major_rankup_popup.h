@@ -10,7 +10,8 @@ class MajorRankupPopup final : public ui::Widget {
  public:
   enum class UpType { MajorRankUp, LevelUp };
 
-  // The player has closed it. The results of a battle then pay a level's reward.
+  // Raised when the player has closed the popup. After a battle, the rewards of a new level are
+  // only paid then.
   Event<UpType> Closed;
   // The celebration of the level follows half a second after this one has closed.
   bool LaterLevelUp = false;

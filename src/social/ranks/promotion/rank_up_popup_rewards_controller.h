@@ -19,7 +19,8 @@ class RankUpPopupRewardsController final : public ui::Widget {
   // The player has pressed OK.
   Event<> OnPopupClose;
 
-  // The first battle's promotion has no celebration, so the next one tells of its ranks too.
+  // The promotion in the first battle is not celebrated. After this call, the next celebration also
+  // shows the ranks from that battle.
   static void OweFirstRanks();
   static void ForgetFirstRanks();
   // Without a rank the popup stays transparent.
@@ -30,7 +31,7 @@ class RankUpPopupRewardsController final : public ui::Widget {
   void ClearRewardItems();
   float PopupAlpha() const;
   void SetPopupAlpha(float alpha);
-  // Whether more than two kinds of ammunition come in the amount of the first kind.
+  // Whether the reward has more than two kinds of ammunition in equal amounts.
   static bool CheckIsShellGroup(std::span<const PassportUtil::RewardEntry> rewards);
 
  private:

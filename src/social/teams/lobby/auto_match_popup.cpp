@@ -51,8 +51,8 @@ void AutoMatchPopup::OnFrame() {
   if (left <= 0 && !std::exchange(_finished, true)) _startMatchAction();
 }
 
-// The popup goes when the notice has come back to all members. On a slow line that may be after the
-// countdown's end, which must not start the battle then.
+// Tells all members that the battle is cancelled. The popup closes when the message has come back.
+// On a slow connection, the countdown may end before that, and must not start the battle.
 void AutoMatchPopup::CancelMatch() {
   _finished = true;
   _cancelButton->SetInteractable(false);

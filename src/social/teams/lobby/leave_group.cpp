@@ -11,8 +11,8 @@
 namespace App {
 namespace {
 
-// The player is not ready while he is being asked. Otherwise the battle would begin, and be paid,
-// before he has answered.
+// Sets the player to "not ready" while the question is open. Otherwise a battle could begin and
+// cost him its price before he has answered.
 class LeaveQuestion final : public Component {
   void OnEnabled() override {
     const User::LocalProfile& player = UserProfile();
@@ -26,8 +26,8 @@ class LeaveQuestion final : public Component {
     if (IsValid() && !IsLeavingGroup()) SetReady(true);
   }
 
-  // A leader is always ready, but the news of the team has his client start anew what it has put
-  // off.
+  // A leader is always ready. But this request makes the server send the team again, after which
+  // the leader's client restarts a postponed countdown.
   void SetReady(bool ready) const {
     const User::LocalProfile& player = UserProfile();
     if (player.HasTeam() && player.CurrentTeam()->teamId == _team)
@@ -36,7 +36,7 @@ class LeaveQuestion final : public Component {
       ready ? ReadyOnFriendlyBattleParty(_party) : NotReadyOnFriendlyBattleParty(_party);
   }
 
-  UniqueId _team, _party;  // In which he was ready.
+  UniqueId _team, _party;  // The groups in which he was ready.
 };
 
 void WarnOfLeaving(const LocalizationKey& title, std::function<void()> confirmed) {
@@ -69,7 +69,7 @@ bool AskToLeaveParty(std::function<void()> then) {
   return true;
 }
 
-// Who has agreed is not asked again while the server lets him go.
+// If the player is already leaving the team, he is not asked again.
 bool AskToLeaveTeam(std::function<void()> then) {
   if (Get<TeamLobbyController>().Leaving()) return false;
   return AskToChangeTeam([then] {

@@ -9,8 +9,8 @@ namespace App {
 // button leaves the group and then runs `then`.
 bool AskToLeaveParty(std::function<void()> then);
 bool AskToLeaveTeam(std::function<void()> then);
-// Leaves nothing: whoever accepts an invitation is taken from one team to the other by the server,
-// and stays where he is if that fails.
+// Like `AskToLeaveTeam`, but does not leave the team: when the player accepts an invitation, the
+// server moves him to the new team. If that fails, he stays in the old one.
 bool AskToChangeTeam(std::function<void()> then);
 // Whether such a warning is shown. Meanwhile no battle of the group may begin with the player.
 bool AsksToLeave();

@@ -93,7 +93,8 @@ void SyncBattleLobbyWindow::OnCreated() {
   App::SyncBattleStartInSeconds().Bind(this, &SyncBattleLobbyWindow::SyncBattleStart);
   App::ScreenManager()->ShowScreenEvent.Bind(this, [this](auto) { LeaveIfClosed(); });
   App::ScreenManager()->HideScreenEvent.Bind(this, [this](auto) { LeaveIfClosed(); });
-  // The server has taken out whoever has lost the line.
+  // The server removes players from the lobby when their connection breaks, so the player joins
+  // again after a reconnect.
   App::ServerSyncDone().Bind(this, [this] {
     if (_takesPart) Join();
   });
@@ -105,12 +106,12 @@ void SyncBattleLobbyWindow::Join() {
   request->OnFinished([self = Ref(this), task = request.get()](Framework::Task<>&) {
     if (!self || !self->_takesPart) return;
     if (task->ResultOr(nullptr)) {
-      // Brings the names of members who are new. After a lost line, the war that has been fetched
-      // may be from before he was back in the lobby.
+      // Loads the names of new members. After a reconnect, the stored record of the war may also be
+      // older than the player's return to the lobby.
       if (auto* wars = App::Find<ClanWarController>()) wars->UpdateClanWar();
       return;
     }
-    // Nobody has refused him. After the next connect he joins again.
+    // There was no answer, so the player has not been refused. He joins again after the reconnect.
     if (task->IsFaulted()) return App::ResyncServer();
     App::GameEventsController().PlainTextPrompt(self->_refusedKey.GetLocalized());
     App::ScreenManager()->Close(self);
@@ -123,7 +124,8 @@ void SyncBattleLobbyWindow::LeaveIfClosed() {
     return;
   _takesPart = false;
   App::SetSyncBattleParticipation(App::UserProfile().ClanId(), false);
-  // The push of a battle that starts at this moment is already on its way.
+  // Removes the player from the stored lobby at once, because the push of a battle that is just
+  // starting may still arrive.
   if (!App::ClanWar() || !App::ClanWar()->syncBattle) return;
   auto state = *App::ClanWar()->syncBattle;
   if (state.lobby)
@@ -141,13 +143,14 @@ void SyncBattleLobbyWindow::Show() {
   _statusLabel->SetText(_waitingForPlayersKey.GetLocalized());
   for (const auto& card : _equipCardItems) card->Refresh();
   UpdateUI();
-  // The server may also open the lobby, for the countdown.
+  // The lobby may have been opened for the countdown of a battle. The player has already joined in
+  // that case.
   if (App::Get<StartBattleController>().IsSearching()) return;
   Join();
 }
 
 void SyncBattleLobbyWindow::UpdateUI() {
-  // From the start on, the server's lobby is free for others.
+  // When the countdown has started, the server's lobby is already used for the next battle.
   if (!Active() || !App::ClanWar() || _starts) return;
   _myClan->Setup(App::ClanWar()->clanId);
   _opponentClan->Setup(App::ClanWar()->opponentId);
@@ -166,7 +169,7 @@ void SyncBattleLobbyWindow::SyncBattleStart(int remainingSeconds) {
 
 Routine SyncBattleLobbyWindow::ForbidLeaving() {
   const GameScreen::DismissGuard guard = App::ScreenManager()->ForbidDismiss(*this);
-  co_await Seconds{1.5};  // The next second begins before this ends.
+  co_await Seconds{1.5};  // Longer than the second until the next call.
 }
 
 void SyncBattleLobbyWindow::QuickEquiPressed(EquipCardItem& card) {

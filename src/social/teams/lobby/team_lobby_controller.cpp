@@ -46,7 +46,8 @@ void TeamLobbyController::OnStart() {
 
 void TeamLobbyController::OnServerSyncDone() {
   _initialized = false;
-  // Whoever looks at a team of the chat asks for it anew, and hears whether he is barred.
+  // The server tells again whether the player is banned from the lobby when he next asks for a
+  // team.
   _lobbyBlackList.reset();
   ForgetTeamsInChat();
   _nextRefreshRankingsTime = {};
@@ -127,7 +128,8 @@ Routine TeamLobbyController::GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds
   const auto reply = co_await Client().GetTeamForTeamIds(teamIds);
   if (const auto lobby = reply->ResultOr(nullptr)) {
     _lobbyBlackList = lobby->lobbyBlackList;
-    // A team that has gone need not be asked for again.
+    // Teams that are missing from the answer have been dissolved. They are stored as empty, so that
+    // they are not requested again.
     for (const UniqueId id : teamIds) _teamsInChat[id].reset();
     for (const TeamInfo& team : lobby->teams) {
       _teamsInChat[team.teamId] = team;

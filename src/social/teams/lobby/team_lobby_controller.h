@@ -45,7 +45,7 @@ class TeamLobbyController final : public Component {
   // True while such a request is running. Creating a team counts as joining.
   bool Joining() const { return _joining; }
   bool Leaving() const { return _leaving; }
-  // True while the server keeps the player out of the lobby; and since when.
+  // Whether the player is banned from the lobby, and since when.
   bool InLobbyBlackList() const;
   std::optional<DateTime> LobbyBlackList() const { return _lobbyBlackList; }
 
@@ -58,8 +58,8 @@ class TeamLobbyController final : public Component {
   // The callback gets null when the team no longer exists.
   void GetLocalTeam(UniqueId teamId,
                     std::function<void(const TeamBattleParty::TeamInfo*)> callback);
-  // The same, but it asks the server even if the team is known. Outside the lobby, nobody hears of
-  // changes.
+  // Like `GetLocalTeam`, but always asks the server. This is necessary outside the lobby, where the
+  // client receives no updates about teams.
   void GetTeamAsItIsNow(UniqueId teamId,
                         std::function<void(const TeamBattleParty::TeamInfo*)> callback);
   // The teams that the chat shows are asked for anew.
@@ -128,9 +128,9 @@ class TeamLobbyController final : public Component {
   void SetOwnTeam(std::shared_ptr<Party> team);
   bool IsOwnTeam(UniqueId teamId) const;
   bool Holds(UniqueId teamId) const;
-  // Starts the team's time anew. Without news it is forgotten at the end of it.
+  // Restarts the time limit of a team. If there is no update until then, the team is deleted here.
   void Watch(UniqueId teamId);
-  // Stops the time of a team that nothing here holds any more.
+  // Stops the time limit of a team that is not stored here any more.
   void Unwatch(UniqueId teamId);
   void OnTeamTimeout(UniqueId teamId);
 
@@ -139,7 +139,7 @@ class TeamLobbyController final : public Component {
   void TellLastPlace(const User::LocalProfile& profile);
   Routine GetUserPositionAndScoreInTeamRankingTask();
 
-  // Learnt from chat messages. None for a team that has been dissolved.
+  // Teams from chat messages. Empty for a team that has been dissolved.
   std::map<UniqueId, std::optional<TeamInfo>> _teamsInChat;
   std::vector<TeamInfo> _teamsInLobby;
   std::vector<TeamRankingRow> _rankingInfos;
@@ -148,5 +148,5 @@ class TeamLobbyController final : public Component {
   DateTime _nextRefreshRankingsTime;
   bool _joining = false, _leaving = false, _inLobby = false, _ranking = false;
   bool _initialized = false;
-  bool _invited = false;  // Until the team that he has joined from the chat has come.
+  bool _invited = false;  // The player has joined a team from the chat.
 };

@@ -139,7 +139,7 @@ void TeamLobbyWindow::Dismiss() {
   if (wasActive && !App::UserProfile().HasTeam()) App::Get<TeamLobbyController>().LeaveTeamLobby();
 }
 
-// After a lost line, the new profile asks for it again.
+// If the connection is lost, this is called again for the new profile.
 void TeamLobbyWindow::Refresh() {
   _loadingPanel->SetActive(true);
   _noTeamPanel->SetActive(false);

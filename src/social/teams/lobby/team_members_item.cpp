@@ -111,7 +111,7 @@ void TeamMembersItem::Setup(const Member* member, int tier) {
   _powerText->SetText(Format("{0:N0}", ShowTanks(*member, tier)));
 }
 
-// Answers with the power of those that fit the team.
+// Shows the member's tanks, and returns the power of those that have the team's tier.
 int TeamMembersItem::ShowTanks(const Member& member, int tier) {
   int power = 0;
   for (size_t slot = 0; TankInfo & info : _tankInfos) {

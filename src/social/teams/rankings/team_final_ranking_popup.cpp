@@ -60,7 +60,7 @@ std::tuple<int64_t, int64_t, double> WorthOf(const PassportUtil::RewardEntry& en
 Entries Sorted(Entries entries) {
   const auto placeOf = [](const PassportUtil::RewardEntry& entry) {
     const auto place = std::ranges::find(kOrder, entry.kind) - std::begin(kOrder);
-    return entry.kind == Decals ? place - 1 : place;  // Together with the patterns.
+    return entry.kind == Decals ? place - 1 : place;  // Sorted among the patterns.
   };
   std::erase_if(entries, [&](const auto& entry) { return placeOf(entry) >= std::ssize(kOrder); });
   std::ranges::stable_sort(entries, [&](const auto& a, const auto& b) {

@@ -12,7 +12,8 @@ namespace ui {
 class RewardTile;
 }
 
-// A row without rewards, as the lobby and the team's room show the best.
+// A row without rewards, for the short lists of the best players in the lobby and in the team's
+// room.
 class TeamRankingsItemBase : public ui::Cell {
  public:
   using PlayerInfo = TeamRankingRow;

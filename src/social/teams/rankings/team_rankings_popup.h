@@ -14,7 +14,7 @@ class TeamRankingsPopup final : public GameScreen::Window {
   void Show() override;
 
  private:
-  // The place where the first cell stands holds no row.
+  // Empty for the first cell, which shows three places at once.
   using Row = std::optional<TeamRankingRow>;
 
   void Wire(Wiring& w) override;

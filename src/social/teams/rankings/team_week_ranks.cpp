@@ -18,7 +18,8 @@
 namespace {
 
 constexpr int kLastRow = 99;
-// Closed until the player has seen his place in the last week, even if he has fought meanwhile.
+// A gate that is closed until the player has seen his place in the last week, even if he has fought
+// again since.
 constexpr std::string_view kNothingToTell = "TeamWeekNothingToTell";
 
 void HaveToldLastPlace() {

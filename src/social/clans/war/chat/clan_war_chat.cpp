@@ -69,7 +69,8 @@ void ClanWarChat::OnConnectionChanged(ChatConnectionState state) {
 }
 
 bool ClanWarChat::Accept(const ChatMessageObject& message, bool isNewest) {
-  // The own estimate of the server's time may be late by the length of the login.
+  // The client's clock may be slow by the duration of the login, so messages may seem to come from
+  // the future.
   constexpr double kClockTolerance = 10;
   if (std::ranges::count(_messages, message.id, &ChatMessageInfo::messageId) > 0 ||
       message.timestamp > App::ServerTime().AddSeconds(kClockTolerance) ||

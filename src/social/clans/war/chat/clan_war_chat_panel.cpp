@@ -40,7 +40,8 @@ void ClanWarChatPanel::Refresh() {
   isQuiet ? _status->ShowEmpty("clanWar.chatEmpty", "chat") : _status->Hide();
 
   const bool wasAtEnd = _rows.empty() || _scroll->NormalizedPosition().y < 0.02f;
-  // The rows stay if they are the list's messages in their order, but for some that have gone.
+  // Removes the rows of deleted messages. If the other rows still match the beginning of the list,
+  // they are kept.
   std::erase_if(_rows, [&](const Ref<OldMessageItem>& row) {
     const bool gone =
         std::ranges::count(messages, row->Info().messageId, &ChatMessageInfo::messageId) == 0;

@@ -26,7 +26,7 @@ class ClanWarList final : public ui::Widget {
   Routine Fetch();
 
   UniqueId _clanId;
-  bool _waits = false;  // For an answer, or until it is visible.
+  bool _waits = false;  // The list is not loaded yet.
   ui::BoundList<HandlerResponses::Clans::ClanWarResult> _wars;
   RoutineHandle _fetchHistoryRoutine;
 

@@ -85,7 +85,7 @@ void ClanWarResultsPopUp::ClaimRewards() {
                             Analytics::ClaimClanWarRewards();
                             for (const auto& chest : answer->rewards)
                               App::UserProfile().Reward(chest, "ClaimClanWarResultsReward");
-                            // The server has shelved the customs of the chests.
+                            // Patterns and decals from the chests are in the server's inventory.
                             if (!answer->rewards.empty()) App::GetInventory();
                             App::SetClanWarRewards(nullptr);
                           },

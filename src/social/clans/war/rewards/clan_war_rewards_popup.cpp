@@ -22,7 +22,7 @@ void ClanWarTiers::Init(const HandlerResponses::Clans::ClanWarResult* clanWar) {
   const int64_t medals = clanWar ? clanWar->clanMedals : 0;
   const auto& tiers = App::ClanWarData().ChestRewards();
   if (tiers.empty()) return;
-  // Whoever has not reached the first tier sees it as the next one.
+  // If the clan has not reached any tier, the first one is shown as the next tier.
   const auto* current = ReachedTier(clanWar ? *clanWar : HandlerResponses::Clans::ClanWarResult());
   const auto* next = !current ? &tiers.front() : current == &tiers.back() ? nullptr : current + 1;
   const int64_t from = current ? current->minScore : 0;

@@ -102,7 +102,7 @@ void ClanWarJoinTopBarController::Setup() {
   _ownName->SetText(clan.name);
   const bool takesPart = App::ClanWarParticipation();
   const auto& start = App::ClanWarDate()->nextClanWarStartingDate;
-  // After the last second it goes, until the server tells of the war.
+  // The strip is hidden when the countdown has ended, until the server sends the new war.
   const bool runs =
       start && ui::StartCountdown(_startingTime, *start, {.ended = [this] { SetActive(false); }});
   _startingTimeIcon->SetActive(runs && takesPart);
