@@ -58,7 +58,8 @@ class AndroidBillingBinding : public Tracked {
   // The minimum date, with an error in the log, for a text that is not such a number.
   static DateTime DateFromEpochString(std::string_view text);
 
-  // One for each of the platform's stores. Until one has run, no call reaches the plugin.
+  // Call the function for the platform's store first. Before that, no other call is passed to the
+  // plugin.
   void Initialize(const Texts& productIds) { Start("Init", {productIds, false}); }
   void InitializeForAmazon(const Texts& productIds) { Start("InitAmazon", {productIds, false}); }
   void InitializeForXiaomi(const std::string& appId, const Texts& consumableIds,

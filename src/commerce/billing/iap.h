@@ -27,7 +27,8 @@ class Iap : public Tracked {
     TransactionError Error = TransactionError::None;
     bool IsSubscription = false;
     DateTime SubscriptionExpiration;
-    // It counts as failed, but only billing and the server know whether it was paid.
+    // The payment counts as failed, but it may have been made. Only billing and the server know
+    // this.
     bool Unsettled = false;
   };
   struct SubscriptionEvent {

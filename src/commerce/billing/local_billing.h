@@ -36,7 +36,7 @@ class LocalBilling final : public BillingPlugin {
   struct Purchase {
     std::string product, orderId;
     bool subscription = false;
-    // It names the player, so it is kept only until the server has answered.
+    // Contains the player's id, so it is deleted when the server has answered.
     Json payload;
     FIELDS(product, orderId, subscription, payload)
   };

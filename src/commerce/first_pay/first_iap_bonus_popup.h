@@ -7,7 +7,7 @@ class FirstIapBonusPopup final : public GameScreen::Window {
  public:
   // The player has paid, and has yet to collect the bonus.
   static bool CanCollect();
-  // It waits, or is promised to a player who has not paid yet.
+  // The player can collect the bonus, or can still get it because he has never paid.
   static bool IsOffered();
 
   void Show() override;

@@ -5,5 +5,6 @@
 
 #include "metagame/records/store/user_offers.h"
 
-// Those of all tiers, unless the A/B test chooses ranks, or tiers with a private pack: then one.
+// Returns the running offers of all tiers. In some groups of the A/B test, it is a single offer
+// instead: one for the player's rank, or one for a tier or for newcomers.
 std::vector<HandlerResponses::UserOfferMetadata> ChosenPackOffers();

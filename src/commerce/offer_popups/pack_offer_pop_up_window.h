@@ -18,7 +18,7 @@ class PackOfferPopUpWindow final : public DynamicOfferPopupWindow {
 // Today's pack of gems, which can be bought once.
 class DailyDealOfferPopUpWindow final : public DynamicOfferPopupWindow {
  public:
-  // It comes by itself every third day at most.
+  // The gate of the popup, which opens by itself at most every third day.
   static constexpr std::string_view kGate = "DailyDealOfferPopUpWindow";
   static constexpr int kDaysBetween = 3;
 

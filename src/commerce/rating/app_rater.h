@@ -27,7 +27,7 @@ class AppRater final : public Component {
   // Whether the prompt was queued.
   static bool AskForRating(int battles);
   static bool ShouldAskForRating(int battles);
-  // One prompt comes whatever the number of battles is.
+  // Makes the next prompt appear, regardless of the number of battles.
   static void UnlockOnePrompt();
   static void ForgetUnlockedPrompt();
 

@@ -101,7 +101,7 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   FIELDS_AND(GameScreen::Window, _scroller, _complexCell, _cell, _localPlayerItem)
 };
 
-// Who has won the last war, with the prizes of this one.
+// The best players of the last war, with the prizes of the current one.
 class BountyWarHistoryRankingPopup final : public GameScreen::Window {
  public:
   void Show() override;

@@ -140,7 +140,7 @@ void GashaponWindow::FillFeed() {
   _feedRested = 0;
 }
 
-// The feed rests at its start, and then rolls to its end by itself.
+// The list stays at its beginning for a moment, and then scrolls to its end by itself.
 void GashaponWindow::RollFeed(float seconds) {
   _feedRested += seconds;
   if (_feedRested < _rollDelayFrame / 60 || _feed.Rows().empty()) return;

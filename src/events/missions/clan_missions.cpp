@@ -301,7 +301,7 @@ void MissionsManager::GetClan9PalaceShareReward() {
                    if (_state->round) {
                      auto& players = _state->round->contributions.playerInfos;
                      auto* own = OwnContribution(players);
-                     // Who has done no mission is not listed yet.
+                     // The server's list does not contain players who have completed no mission.
                      if (!own) {
                        const User::LocalProfile& player = App::UserProfile();
                        own = &players.emplace_back(

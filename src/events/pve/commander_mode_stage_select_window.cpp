@@ -323,7 +323,7 @@ Routine CommanderModeStageSelectWindow::SetAddProgressAnimatorSeeFinlBox(int sta
   co_await Seconds{lineWaitChangeTime};
   co_await _allStage[stage - 1]->PreviousAnimator(lineHightSpeed);
   co_await Seconds{animatorInitTimeSeeBox};
-  _fullStarBox->Setup(_tier);  // It may be open already, on another device.
+  _fullStarBox->Setup(_tier);  // The player may have opened it elsewhere.
   SelectChest();
   ui::Animate(_fullStarBox->Object(), "bump");
 }

@@ -37,7 +37,7 @@ using HandlerResponses::UserTournament;
 using TournamentRewards = std::shared_ptr<HandlerResponses::TournamentChestRewards>;
 using TournamentRecord = std::shared_ptr<UserTournament>;
 
-// One at a time, whichever tournament it concerns.
+// Only one claim runs at a time, even for different tournaments.
 constexpr char kTournamentClaim[] = "tournament";
 constexpr std::string_view kNoReward = "not_enough_wins";
 

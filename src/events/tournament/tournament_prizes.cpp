@@ -23,7 +23,7 @@ int GemsOf(const TournamentReward& reward) { return reward.hardCurrency; }
 int CoinsOf(const TournamentReward& reward) { return reward.softCurrency; }
 int CardsOf(const TournamentReward& reward) { return reward.nCards; }
 
-// Of the cards that a tournament of this tier can give.
+// The highest tier of the cards that a tournament of this tier can give.
 int HighestCardTier(int tournamentTier) {
   int highest = 0;
   for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards)

@@ -108,7 +108,7 @@ Routine TowerOfFortuneController::Load() {
   if (tutorial) tutorial->SetupTowerOfFortuneButton(*_button);
   if (_showPlayPopup)
     _opening = Start(OpenEntryWhenFree());
-  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // It opens the popup itself.
+  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // The tutorial opens it.
     App::Get<DailyPopups>().ShowLuckyDraw();
 }
 

@@ -57,7 +57,7 @@ void AddGearFacts(OfferFacts& facts, const TimedGearItem& item, const TimedGearI
     facts.featureLocked = !profile.UnlockedTrail();
     facts.fromActivity = IsActityTrail(*trail->Data());
   } else {
-    // Whoever has won or been given a pattern or a decal may wear it at once.
+    // A pattern or a decal that the player owns needs no rank.
     facts.rankLocked &= !facts.owned;
     facts.fromActivity =
         IsActityCutoms(item.UniqueId()) || item.BaseStoreInfo().Currency() == Currency::Unknown;

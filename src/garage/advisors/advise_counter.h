@@ -10,7 +10,7 @@ class AdviseCounter {
     SetUserPublicId(std::move(userPublicId));
   }
 
-  // Also loads that player's numbers.
+  // Also loads the stored numbers of this player.
   void SetUserPublicId(std::string id);
   int BattlesTillNextAdvise() const { return _battlesTillNextAdvise; }
   void SetBattlesTillNextAdvise(int battles);

@@ -19,7 +19,7 @@ class AttributeGainListItem final : public ui::Widget {
     int currPartsProgres = 0;
     bool locked = false, maxLevel = false;
     std::string attrStr;
-    // It has just been reached, and is about to be celebrated.
+    // The player has just reached this step, so its animation will be played.
     bool play = false;
   };
   void Setup(const Look& look);

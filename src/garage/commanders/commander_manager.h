@@ -29,7 +29,8 @@ class CommanderManager final : public Component {
   const Role* RoleInUse(UniqueId commanderId) const;
   Roles RoleList() const;
   Roles ExperienceRoleList() const;
-  // Those that the player can use. One that he owns and has on loan counts once.
+  // The number of commanders that the player can use. A commander whom he both owns and has on loan
+  // counts once.
   int Count() const;
   std::vector<std::shared_ptr<CommanderItem>> GetCommanderItems() const;
 

@@ -37,7 +37,8 @@ UniqueId PieceIdOf(const CustomPtr& custom) {
   return piece ? piece->Id() : UniqueId();
 }
 
-// The same piece, or else another of the same definition, which stands for a piece just bought.
+// Finds the same piece in the new list. If it is missing, finds another piece of the same
+// definition, because a custom that has just been bought gets a new piece.
 CustomPtr FindAgain(const std::vector<CustomPtr>& customs, const CustomPtr& wanted) {
   if (!wanted) return nullptr;
   const UniqueId piece = PieceIdOf(wanted);

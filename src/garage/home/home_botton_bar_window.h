@@ -2,8 +2,8 @@
 
 #include "ui/window.h"
 
-// One button that leads on from the first screens: into the garage, or, until the tutorial's
-// rewards have been given, into the first battle.
+// The only button of the first screens. It opens the garage or, until the player has got the
+// tutorial's rewards, starts the first battle.
 class HomeBottonBarWindow final : public GameScreen::Window {
  public:
   void Next();

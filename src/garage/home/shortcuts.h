@@ -11,7 +11,7 @@ namespace Utils {
 
 // The mode selection, on this mode. A mode that it does not list is ignored.
 void GoToBattleForMode(ModeCardType battleType);
-// The same without asking for the player's level.
+// Like `GoToBattleForMode`, but without checking the player's level.
 void GoToBattleForModeCommon(ModeCardType battleType);
 void GoToChallengeBattle();
 void GoToSevenDaysWindow();
@@ -22,7 +22,7 @@ void GoToBattlePack();
 void GoToTowerOfFortuneEntry();
 // The troop editor while the troop has fewer tanks, else the mode selection.
 void GoToEquipTankOrBattle(int needTankCount);
-// Something that the clan's members can speed up.
+// Opens a research, an upgrade or a chest that the clan's members can speed up.
 void GoToRequestExpedite();
 
 // Whether the player can buy the next level of any part. False for null.

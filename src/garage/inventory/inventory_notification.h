@@ -62,7 +62,7 @@ class InventoryNotification final : public Component {
   // The items whose expiry the player has been told about.
   void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids);
   bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const;
-  // The same for all items of an activity; this is kept only until the program ends.
+  // The same for all items of an activity. These are forgotten when the program ends.
   void AddExpireInfo(UniqueId activityId);
   bool isLookOverExipredItem(UniqueId activityId) const;
 

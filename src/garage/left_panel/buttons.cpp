@@ -26,7 +26,7 @@
 
 namespace {
 
-// A video's button rests until this long after the tap, or after the video, whichever comes first.
+// A video's button is disabled for this long after a tap, or until shortly after the video has ended.
 constexpr float kLongestVideoSeconds = 20, kSecondsAfterVideo = 1;
 
 void Toast(const LocalizationKey& text) {

@@ -108,7 +108,7 @@ class GarageLeftPanel final : public GameScreen::Window {
       _suppliesButton, _shareFriendButton, _watchAdButton, _watchAdButtonAmmo;
   Ref<SceneObject> _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
       _inventoryExpiredAlert, _warehouseEffect;
-  std::vector<Ref<SceneObject>> _hideEffects;  // They do not wait for the closing transition.
+  std::vector<Ref<SceneObject>> _hideEffects;  // Hidden at once, without a transition.
   Ref<Image> _vipFace, _vipIcon;
   Ref<Text> _vipLevel, _noVip;
   Ref<LeftPanelPassCard> _passPortContentGo;

@@ -20,13 +20,13 @@ class MapListItem final : public ui::Widget {
   FIELDS(_thumb, _title, _lockedLvl, _select, _lock)
 };
 
-// One play to tap. A member of a party cannot choose it.
+// One playing mode that can be selected by tapping it. Members of a party can't select one.
 class LevelListItem final : public ui::Widget {
  public:
   Event<LevelListItem&> EventItemSelected;
   Event<> _partyMemberChangingMap;
 
-  // By the party's lowest level if the player is in one, else by the player's own.
+  // Whether the player's level is high enough. In a party, the lowest level of its members counts.
   static bool CheckLevelUnlocked(const ILevelUnlockable& unlockable);
 
   void Setup(Def<::PlayData> play);

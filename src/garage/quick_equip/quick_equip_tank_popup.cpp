@@ -251,7 +251,7 @@ namespace {
 
 using HandlerResponses::ConsumableType;
 
-// The same kind among the things that the player has not used yet.
+// The type under which the inventory stores unused customs of this kind.
 ConsumableType ConsumableOf(CustomsKind kind) {
   switch (kind) {
     case CustomsKind::Parrern:

@@ -120,7 +120,7 @@ void OptionsWindow::SetChatMention(bool value) {
   App::Get<NotificationManager>().SetMentionOptOut(!value);
 }
 
-// The toggle rests until the answer, and then shows what the server has agreed to.
+// The toggle is disabled until the server has answered, and then shows the server's value.
 void OptionsWindow::SetVipPublic(bool value) {
   _vipPublicToggle->SetInteractable(false);
   App::SetVipPublicInformation(!value)->OnFinished(this, [this](auto& request) {

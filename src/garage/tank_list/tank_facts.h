@@ -30,7 +30,7 @@ struct TankFacts {
   bool isHighTier = false;
 };
 
-// Of the player's tank with its upgrades, or of a fresh item.
+// Describes the player's tank with its upgrades, or a tank that he does not own.
 TankFacts DescribeTank(const std::shared_ptr<TankItem>& tank);
 
 // The player's item of this tank, or a fresh one.

@@ -26,7 +26,8 @@ class TechTreeCell : public ui::Widget {
     Ref<ui::TreeConnector> way;
     // Filled by the share of the segment that is researched.
     std::vector<Ref<Image>> parentLines;
-    // By index: a research is running, the next node can be researched, the whole, and its end.
+    // The lines for a running research, for a node that can be researched next, for the whole way,
+    // and for its end.
     std::vector<Ref<Image>> progressLines;
     // The depth at which the segment begins; below 0 if the cell has no segment.
     int prepositionNode = -1;

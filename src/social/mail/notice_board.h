@@ -21,7 +21,7 @@ GameScreen::Window* NoticeWindow();
 void ShowNews();
 void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);
 
-// Of the type 2, for events, or 3, for the service; the newest first.
+// The notices of type 2 (events) or 3 (service), the newest first.
 std::vector<NewEmailData> NoticesOfType(int type);
 bool HasNewNotice(int type);
 bool HasNewNotice();

@@ -54,8 +54,9 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
     return TryLeaveTeamLobby();
   }
   CancelInvoke("TryLeaveTeamLobby");
-  // From the lobby and from the chat the room opens by itself. On a slow line the player may have
-  // left the lobby meanwhile.
+  // If the player has joined from the lobby or from the chat, the team's room opens by itself.
+  // Otherwise a toast tells him. On a slow connection, he may have left the lobby before the
+  // answer.
   const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
   const bool opens =
       std::exchange(_invited, false) || (lobby && lobby->Active() && !lobby->Dismissing());

@@ -21,7 +21,8 @@ struct LeaderboardPlayerStats;
 
 namespace TeamUtils {
 
-// Whoever owns a tank so many tiers above the team's, or more, stays out of its battles.
+// Players who own a tank more than this many tiers above the team's tier can't take part in its
+// battles.
 inline constexpr int kMostTiersAbove = 3;
 
 inline constexpr int kMostMembers = 4;

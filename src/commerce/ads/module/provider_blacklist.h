@@ -11,9 +11,9 @@ namespace ZRV::Modules {
 // until the time is up. Times are in seconds.
 class ProviderBlacklist {
  public:
-  // One that is still listed keeps its first time.
+  // Adds the provider. If it is already listed, its time does not start again.
   void Add(const std::string& providerId, double hardTimeout);
-  // Forgets one whose time is up.
+  // Whether the provider is listed. If its time is up, it is removed from the list.
   bool IsBlacklisted(const std::string& providerId, double hardTimeout);
   void Remove(const std::string& providerId) { _since.erase(providerId); }
   void Clear() { _since.clear(); }

@@ -96,7 +96,8 @@ class AdNetworks {
   static constexpr std::string_view kFallback = "fallback";
 
   virtual ~AdNetworks() = default;
-  // By the id of a provider, or `kFallback`; null for a network that the device does not have.
+  // `id` is the id of a provider, or `kFallback`. Returns null for a network that the device does
+  // not have.
   virtual std::shared_ptr<AdService> Find(std::string_view id) { return nullptr; }
 };
 

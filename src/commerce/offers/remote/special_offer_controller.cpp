@@ -81,7 +81,7 @@ bool SpecialOfferController::CanAutoShowTankOffer(const RemoteOfferItem& item) {
   return item.AutoShow() && DateTimeRecorder::CanShowEveryday(item.UniqueId().ToString());
 }
 
-// One popup at a time: the next offer's comes with a later refresh, so nobody is buried in them.
+// Only one popup is queued at a time. The next offer follows after a later refresh.
 void SpecialOfferController::Refresh() {
   SpecialOfferPopupWindow::DequeueSoldOut();
   for (const auto& offer : OffersOnSale()) {

@@ -70,7 +70,7 @@ void SpecialRemoteOfferController::TryEnqueueVIPOfferPopup() {
 
 void SpecialRemoteOfferController::EnqueueVIPOfferPopup() {
   const auto offer = App::SpecialRemoteOfferManager().ActiveVIPOffer();
-  // Who has become a member meanwhile needs no invitation.
+  // A player who has become a member in the meantime needs no invitation.
   if (!offer || offer->GetDyData())
     return App::ScreenManager()->DequeueWindow(ui::Find<VipOfferPopup>());
   if (_currentVIPOfferPopupMun >= VIPOfferLoginPopupMaxMun) return;
@@ -118,8 +118,9 @@ void SpecialRemoteOfferController::ClaimOfferReward(
                                 },
                             .failed =
                                 [ended, id = offer.id] {
-                                  // It may have been paid all the same. Only a new answer can
-                                  // offer it again: the old one would be refused for ever.
+                                  // The server may have paid the reward although the claim failed.
+                                  // The offer is removed until the server sends it again, because a
+                                  // claimed one would be refused forever.
                                   App::SpecialRemoteOfferManager().Remove({id});
                                   App::ResyncServer();
                                   if (ended) ended(false);

@@ -24,7 +24,7 @@ void App::BookStreakPrize(const HandlerResponses::OfferStreakFinalPrize& prize) 
   profile.SetSoftCurrency(User::SaturatingAdd(profile.SoftCurrency(), std::max(prize.soft, 0)));
   profile.SetTechPoints(User::SaturatingAdd(profile.TechPoints(), std::max(prize.globalTech, 0)));
   for (const HandlerResponses::ChestRewards& chest : prize.chests) profile.Reward(chest);
-  App::GetInventory();  // The server has shelved the customs of the chests.
+  App::GetInventory();  // Loads the customs from the chests.
 }
 
 std::vector<ui::RewardLook> App::LooksOfStreakPrize(const OfferStreakReward& prize) {

@@ -50,7 +50,7 @@ class TowerOfFortuneMap final : public ui::Widget {
 
   int _numOfFloors = 0, _currentFloor = 1;
   float _scrolled = 0;
-  std::vector<Vector2> _places;  // Of the floors on the path.
+  std::vector<Vector2> _places;  // The places of the floors.
   std::vector<Ref<SceneObject>> _pieces;
 
   // These pictures form the moving background. A picture that leaves the view is used again on the

@@ -278,7 +278,7 @@ Routine ChestOpeningView::Reveal(bool turnCards) {
   popup->QueuedPageShown.Bind(&listener, [this] {
     if (const auto next = EventOpenNextChest) next();
   });
-  // They would shine through behind the popup's ribbon.
+  // The title and the count would be visible behind the popup's ribbon.
   _chestTitle->SetActive(false);
   _chestCount->SetActive(false);
   popup->FinishAdd(turnCards, !turnCards || _skipflop);

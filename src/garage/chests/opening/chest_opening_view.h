@@ -42,12 +42,13 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
                      bool skillAll = false);
   // `techTreePoints` replaces the record's own.
   void ShowRewards(ChestRewards rewards, int techTreePoints);
-  // Both of the above, without a crate. While another chest is being opened, it waits for its turn.
+  // Does the same as `ShowChestView` and `ShowRewards`, but without a crate. If another chest is
+  // being opened, this one follows.
   void ShowChestOpeningWithChestData(ChestRewards rewards, const Def<ChestData>& chestData,
                                      bool appendWindow = true);
   // Opens each chest in turn, with the crate of its `chestId`, after any that is being opened.
   void ShowMultipleChestsView(std::vector<ChestRewards> chestRewardsList);
-  // The same for a list whose first chest the caller shows itself.
+  // Like `ShowMultipleChestsView`, but the caller shows the first chest of the list.
   void SetMultipleChests(std::vector<ChestRewards> chestRewardsList);
   void ShowNextChest();
   // Opens a model of the caller's in the shown view. It needs no `ChestOpener` of its own.
@@ -125,7 +126,7 @@ class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyH
   void HidePrizes();
 
   std::optional<ChestRewards> _rewardsReceived;
-  std::optional<Opening> _waitingOpening;  // It starts when the view is shown.
+  std::optional<Opening> _waitingOpening;  // Starts when the view is shown.
   std::vector<ChestRewards> _multipleChestRewardsList;
   size_t _multipleIndex = 0;  // The index of the next chest.
   Ref<ChestOpener> _chestOpener;

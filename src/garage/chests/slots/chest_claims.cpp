@@ -25,7 +25,7 @@ namespace {
 using RewardsPtr = std::shared_ptr<HandlerResponses::ChestRewards>;
 using SlotPtr = std::shared_ptr<HandlerResponses::UserChestSlot>;
 
-// One request at a time, whichever slot and button it is for.
+// All requests about chest slots share this name, so only one of them runs at a time.
 constexpr char kSlotClaim[] = "chest slot";
 
 void BookOpenedChest(int slot, const Def<ChestData>& chest, int secondsLeft,

@@ -35,7 +35,7 @@ void ExchangeTokenPopup::Setup(const Def<TankTokenData>& token) {
   SetCount(1);
 }
 
-// As much as the player can pay, and the server allows at once.
+// The highest number that the player can pay for and that the server allows in one exchange.
 int ExchangeTokenPopup::Most() const {
   const int allowed = App::MaxExchangeTokenNum();
   return std::max(1, allowed > 0 ? std::min(allowed, CurrentMax()) : CurrentMax());

@@ -285,7 +285,7 @@ void ResearchWindow::StartTutorial() {
   if (TutorialActive()) Start("Tutorial", TutorialAnimation());
 }
 
-// Each of the two hints comes once, and the second one ends the lesson.
+// Each of the two hints is shown once. The second one ends the tutorial.
 Routine ResearchWindow::TutorialAnimation() {
   _textTip->SetActive(false);
   _clickTip->SetActive(false);

@@ -114,7 +114,7 @@ void BattleInvitesPanel::OnCreated() {
   squads->UpdatePartyAction.Bind(this, &BattleInvitesPanel::Rebuild);
 }
 
-// On a slow line the player may have closed the chat meanwhile.
+// On a slow connection, the player may have closed the chat before the answer arrived.
 void BattleInvitesPanel::OpenJoined() {
   if (ActiveInHierarchy()) ui::Get<ChatWindow>()->ShowLevelSelectionScreen();
 }

@@ -17,7 +17,7 @@ class ClanBadgeFigureCell final : public ui::Widget {
   Event<UniqueId> OnClick;
 
   void Setup(Def<ClanBadgeData> data, int clanLevel);
-  // The same for a clan that has another level now.
+  // Updates the lock when the clan's level has changed.
   void Refresh(int clanLevel);
   void Select();
   void Deselect();

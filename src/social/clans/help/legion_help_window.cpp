@@ -118,7 +118,7 @@ void LegionHelpWindow::TabClick(const std::string& key) {
   }
 }
 
-// Whoever looks at the requests has seen them.
+// If the tab with the requests is open, they count as seen.
 void LegionHelpWindow::NoNewHelpRequests() {
   if (ClanTabIsActive()) App::ClanHelpManager().UpdateLastTimeVisited();
   SetNotificationState(!ClanTabIsActive() && HasHelpRequests(), CLAN_HELP);

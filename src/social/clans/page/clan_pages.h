@@ -12,7 +12,7 @@
 
 struct ClanPageOptions {
   SocialTab tab{};
-  // It is asked for whenever the tab opens.
+  // Called whenever the tab is opened.
   std::function<Ref<GameScreen::Window>()> window;
   // The rest is optional. `willShow` runs before the window is shown.
   std::function<void()> willShow;

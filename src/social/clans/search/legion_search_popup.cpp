@@ -125,7 +125,8 @@ void LegionSearchPopup::Show() {
   ShowSuggestedClans();
 }
 
-// Whoever waits for an answer is let in, also while he looks at other clans.
+// If a clan accepts the player's application while he is looking at other clans, his new clan is
+// opened.
 void LegionSearchPopup::ClanChanged() {
   if (Active() && App::UserProfile().HasClan()) App::OpenNewClan();
 }

@@ -42,7 +42,7 @@ void NoticeWindow::RefreshNoticeTask() { Await(App::GetMetagameHandlerClient().G
 
 void NoticeWindow::ChooseTab() {
   _due = true;
-  if (ActiveInHierarchy()) return;  // Whoever is reading stays where he is.
+  if (ActiveInHierarchy()) return;  // Must not disturb the player's reading.
   const bool newEvent = App::HasNewNotice(2), newService = App::HasNewNotice(3);
   const bool hasEvents = !App::NoticesOfType(2).empty();
   _currentTab = newEvent     ? Tab::Invites

@@ -30,7 +30,7 @@ class ClanWarTiers final : public ui::Widget {
          _nextLevelKey, _KillProgressWithNextLevel, _KillProgressWithoutNextLevel)
 };
 
-// The same as a dialog.
+// `ClanWarTiers` as a dialog.
 class ClanWarRewardsPopUp final : public GameScreen::Window {
  public:
   void Init(const HandlerResponses::Clans::ClanWarResult* clanWar);
