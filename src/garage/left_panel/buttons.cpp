@@ -26,7 +26,7 @@
 
 namespace {
 
-// A video's button is disabled for this long after a tap, or until shortly after the video has ended.
+// A video's button is disabled for this long after a tap, or until shortly after the video's end.
 constexpr float kLongestVideoSeconds = 20, kSecondsAfterVideo = 1;
 
 void Toast(const LocalizationKey& text) {
