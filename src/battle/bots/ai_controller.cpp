@@ -53,7 +53,6 @@ void AIController::OnPhysics() {
 void AIController::Begin() {
   Tank().EventShotReceived.Bind(this, &AIController::OnReceiveShot);
   Tank().EventCollided.Bind(this, &AIController::OnCollided);
-  Tank().EventRespawn.Bind(this, &AIController::NewWanderTarget);
   _cards.Init(Tank(), Params());
   NewWanderTarget();
 }

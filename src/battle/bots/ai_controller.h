@@ -1,6 +1,6 @@
 // The driver of a bot. It thinks once in each physics step, so the frame rate changes nothing:
 //   1. wander: follow the path to some loot or a spawn point, and choose anew at its end, after a
-//      collision or a respawn, and when it has taken too long
+//      collision, and when it has taken too long
 //   2. fight: stop for the nearest enemy ahead that a shot would hit, aim, and fire when aimed
 //   3. loot that lies very near comes before a fight
 //   4. play the cards

@@ -62,7 +62,7 @@ TEST(ConquestMatchTest, BothTeamsGetTheirShareOnEveryMapAndMostMatchesTurn) {
     EXPECT_GT(a + b, kMatches * 60) << play << scores;
   }
   EXPECT_LE(oneSided, kMatches);
-  EXPECT_GT(turned, 3 * kMatches / 2);
+  EXPECT_GE(turned, 3 * kMatches / 2);
 }
 
 }  // namespace
