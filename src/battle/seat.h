@@ -3,8 +3,8 @@
 #include "core/fwd.h"
 #include "engine/world/world.h"
 
-// The place of a seam that a component of the scene fills for as long as it lives; a service. While
-// the place is empty, a plain `Seam` answers.
+// Holds the component of the scene that implements the interface `Seam`, for as long as that
+// component lives; a service. While there is none, a plain `Seam` is used instead.
 template <class Seam>
 class Seat {
  public:

@@ -1,5 +1,6 @@
-// Burning and electric shells hurt at intervals. Those of one kind on a tank don't add up: they
-// queue at a component of the tank, and only the first is at work while the times of all run.
+// Burning and electric shells hurt at intervals. The effects of several shells of one kind on a
+// tank don't add up: a component of the tank queues them, and only the first one does damage, while
+// the clocks of all are running.
 #pragma once
 
 #include "battle/ammo/special_ammo_controller.h"
@@ -10,9 +11,10 @@ class AmmoDamageController : public Component {
  public:
   void Register(DamagingAmmoController& ammo) { _activeAmmo.emplace_back(&ammo); }
   void Unregister(const DamagingAmmoController& ammo);
-  // Null when none is at work.
+  // Null when no effect is doing damage.
   DamagingAmmoController* ActiveAmmo() const;
-  // False when there was none. The shells' objects run out their time, harmlessly.
+  // False when there was no effect. The shells' objects stay until their time is over, but do
+  // nothing.
   bool UnregisterAll();
 
  private:
@@ -35,7 +37,7 @@ class DamagingAmmoController : public SpecialAmmoController {
  protected:
   void AttachTarget(TankController& target) override;
   virtual AmmoDamageController& DamageControllerOf(TankController& target) const = 0;
-  // The share of the target's full energy, rounded up.
+  // The damage of one interval: a share of the target's full energy, rounded up.
   int TickDamage() const;
 
   Ref<AmmoDamageController> _damageController;
@@ -45,7 +47,7 @@ class DamagingAmmoController : public SpecialAmmoController {
   FIELDS_AND(SpecialAmmoController, _damageInterval, _damageRatio)
 };
 
-// For cleansing, where the tank has authority: they end the damage, and on all sides its look.
-// False when there was nothing to remove.
+// Used by skills that cleanse a tank. Where the tank has authority, this ends the damage; on every
+// side it removes the flames. False when there was nothing to remove.
 bool RemoveFlames(TankController& tank);
 bool RemoveElectroMagnetic(TankController& tank);

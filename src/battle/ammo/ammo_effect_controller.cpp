@@ -13,7 +13,7 @@ void AmmoEffectController::OnCreated() {
   auto* ammo = Object().GetComponentInParent<SpecialAmmoController>();
   if (!ammo) return;
   ammo->_startEvent.Bind(this, &AmmoEffectController::StartBurning);
-  // One with a time of its own plays to its end.
+  // An effect with a duration of its own plays to its end, even if the shell's object is gone.
   if (_seconds == 0) ammo->_destroyEvent.Bind(this, &AmmoEffectController::StopBurning);
 }
 

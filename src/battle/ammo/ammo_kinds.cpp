@@ -25,14 +25,14 @@ class ElectroMagneticAmmoController final
 // tells them, by one more byte at the end of each later state.
 class ClanSkillKillAmmoController final : public DamagingAmmoController {
   float DamageInterval() const override { return 0; }
-  // A client learns of the kill later than it would of the shell's end.
+  // The news of the kill reaches a client later than the end of the shell's object would.
   bool EndsWithTarget() const override { return false; }
 
   AmmoDamageController& DamageControllerOf(TankController& target) const override {
     return target.Object().GetOrAddComponent<ClanSkillKillDamageController>();
   }
 
-  // No parry stops it.
+  // Unlike other shells, this one cannot be parried.
   void AttachTarget(TankController& target) override {
     SpecialAmmoController::AttachTarget(target);
     _damageController = &DamageControllerOf(target);

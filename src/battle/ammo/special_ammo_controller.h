@@ -26,7 +26,7 @@ class SpecialAmmoController : public NetworkObject, public ISpecialAmmoControlle
                      TankController& target);
 
   void Fire(TankController& owner, TankController& target) override;
-  // Its object goes at the end of the frame.
+  // Destroys the shell's object at the end of the frame.
   virtual void Finish();
 
   const Ref<TankController>& Owner() const { return _owner; }
@@ -41,14 +41,14 @@ class SpecialAmmoController : public NetworkObject, public ISpecialAmmoControlle
   void Serialize(NetworkWriter& writer, bool initial) override;
   void Deserialize(NetworkReader& reader, bool initial) override;
 
-  // With the target and the duration.
+  // Raised with the target and the duration.
   Event<TankController&, float> _startEvent;
   Event<> _destroyEvent;
 
  protected:
   // On every side, once the target is known.
   virtual void AttachTarget(TankController& target);
-  // Its own part of a state; one without any sends no updates.
+  // What this kind of shell adds to a state. A kind that adds nothing sends no updates.
   virtual bool SendsTime() const { return true; }
   virtual bool EndsWithTarget() const { return true; }
 

@@ -81,7 +81,8 @@ void TankAudio::OnFrame() {
                                       kTurretFade * Time::DeltaTime());
 }
 
-// Offline a shot is told twice: as it leaves, and as it is resolved.
+// In an offline battle this is called twice for each shot: when it is fired, and when its hit is
+// resolved.
 void TankAudio::OnFireWithAmmo(const Def<AmmoData>& ammo) {
   if (std::exchange(_lastShot, Time::Now()) == Time::Now()) return;
   PlayAt(ammo ? AnyOf(ammo->ShootClips(), _fireClip) : _fireClip, Object().Position());

@@ -16,7 +16,7 @@ class TankAudio final : public Component, public ITankListener {
   void OnFire() { OnFireWithAmmo(nullptr); }
   void OnExplode();
   void OnHit(Vector3 point, Vector3 normal);
-  // These prefer the ammunition's own clips.
+  // These prefer the ammunition's own clips to the tank's.
   void OnFireWithAmmo(const Def<AmmoData>& ammo);
   void OnHitWithAmmo(const Def<AmmoData>& ammo, Vector3 point, Vector3 normal);
 
@@ -31,7 +31,7 @@ class TankAudio final : public Component, public ITankListener {
   void PlayAt(const Clip& clip, Vector3 position);
 
   Clip _movingClip, _tracksClip, _turretClip, _fireClip, _hitClip, _explodeClip;
-  // By the speed: the volume of the tracks, and the pitch of the engine.
+  // Curves over the tank's speed, for the volume of the tracks and the pitch of the engine.
   Curve _accelerationVolumeCurve, _desacelerationVolumeCurve, _accelerationPitchCurve,
       _desacelerationPitchCurve;
   Link<TankController> _tankController;

@@ -4,8 +4,8 @@
 
 #include "core/audio/audio_clip_info.h"
 
-// Plays a battle's sounds at their places; a service. Its sources take turns, since a step that
-// fires a shot must not allocate. They go with the scene.
+// Plays a battle's sounds at their places; a service. It reuses a fixed set of audio sources, since
+// a step that fires a shot must not allocate. The sources are destroyed with the scene.
 class Voices {
  public:
   void Prepare();

@@ -40,7 +40,7 @@ void AIController::OnChatMessageReceived(const TankNetwork::ChatMessage& message
 void AIController::OnPhysics() {
   if (!Session().GameRules()) return;
   if (!_tank) {
-    // A tank that stands in a scene is there before its owner.
+    // A tank that was placed in the scene exists before its profile does.
     TankController* tank = GetComponent<TankController>();
     if (!tank || !tank->UserProfile() || !tank->Tank()) return;
     _tank = tank;
@@ -106,7 +106,7 @@ void AIController::NewWanderTarget() {
   _wish.speed = Params().SpeedLimits.Draw(BattleRandom::Current());
 }
 
-// A team's own points all lie at its end of the map, where a bot would meet nobody.
+// A team's own spawn points all lie at its end of the map, where a bot would meet nobody.
 Vector3 AIController::FindRandomTarget() const {
   return SpawnPointOf(Session().IsTeams() ? GameTeam::None : Tank().Team());
 }

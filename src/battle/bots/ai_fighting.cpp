@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kAimTolerance = 15;
-// From losing sight of an enemy to driving on.
+// How long a bot waits after it has lost sight of an enemy, before it drives on.
 constexpr float kLingerSeconds = 2;
 
 // A server's tanks have no body that could look cloaked.
@@ -96,7 +96,7 @@ const Def<AmmoData>& AIController::AmmoFor(TankController& target) {
   return _previousBestAmmo;
 }
 
-// In a points war a bot leaves the loot for whoever shoots at it.
+// In a points war, a bot that is hit stops collecting loot and drives towards the attacker.
 void AIController::OnReceiveShot(TankController& attacker, TankArea) {
   _wandersToLoot = false;
   MoveToTarget(attacker.Position());
@@ -108,8 +108,8 @@ void AIController::OnCollided() {
   _mayPush = Session().IsIntegralWarMode();
 }
 
-// A bot that is after points would push whoever is parked in its way across the map. A collision is
-// told only once, and he may have parked after it.
+// A bot that collects points would push a parked enemy across the map, so it fights him instead. A
+// collision is reported only once, and the enemy may have parked after it, so this looks again.
 void AIController::FightWhomItPushes() {
   constexpr float kTouching = 7, kParkedSeconds = 0.3f;
   _mayPush = false;

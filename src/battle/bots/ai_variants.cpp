@@ -38,7 +38,7 @@ void AIControllerCTF::OnReceiveShot(TankController& attacker, TankArea area) {
   if (!CarriesFlag()) AIController::OnReceiveShot(attacker, area);
 }
 
-// Whoever has the team's flag comes first, at any distance.
+// The enemy who carries the team's flag is the best target, at any distance.
 bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float distance,
                                      const TankController* best, float smallest) const {
   const TankController* thief = CarrierOf(_teamFlag);
@@ -46,7 +46,7 @@ bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float dist
   return &candidate == thief || AIController::IsBetterTarget(candidate, distance, best, smallest);
 }
 
-// It drives on over the flag, unless an enemy is nearer than that.
+// The bot drives on towards a flag, unless an enemy is nearer than the flag.
 bool AIControllerCTF::StopsForTankTarget(float toEnemy, float toGoal) const {
   return toGoal <= Params().StopDistance() && toEnemy < toGoal;
 }
@@ -76,8 +76,9 @@ void AIControllerConquest::Process() {
   AIController::Process();
 }
 
-// A team sends those who are nearest, and only so many that they outnumber the enemies inside. With
-// all its tanks in the area it would hold that for good. A player counts once he is inside.
+// A team sends the bots that are nearest to the area, and only as many as it takes to outnumber the
+// enemies inside. With all its tanks in the area it would hold that for good. A player counts only
+// while he is inside.
 bool AIControllerConquest::IsNeededThere() const {
   const auto distance = [this](const TankController& tank) {
     return glm::distance(tank.Position(), _area->Object().Position());

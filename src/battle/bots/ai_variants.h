@@ -34,8 +34,8 @@ class AIControllerConquest final : public AIController {
   bool _goesThere = true;
 };
 
-// Offline, in every mode. It works the tank's controls as a player does, plays better after the
-// player's kill, and spares him again after his death.
+// The bot of an offline battle, in every mode. It works the tank's controls as a player does. It
+// plays better after the player has killed somebody, and spares him again after he has died.
 class AIControllerClient : public AIController {
  public:
   AIControllerClient() : AIController(DifficultyLevel::Dummy) {}

@@ -30,7 +30,7 @@ void BotCards::Init(const TankController& tank, const BotGameplayParams& params)
              _supportPeriod, _defenseCooldown);
 }
 
-// A try that fails spends the wait all the same.
+// Whether a card is played is left to `chance`. The waiting time starts again in either case.
 void BotCards::Step(TankController& tank, float chance) {
   if (tank.IsDead() || tank.IsEnableUseCard()) return;
   if (_defenseUses >= 1 && _defenseLeft < 0 && tank.EnergyRatio() < kLowEnergy) {

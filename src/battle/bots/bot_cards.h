@@ -6,7 +6,7 @@
 // When a bot plays its two cards: slot 0 when it is nearly destroyed, slot 1 by the clock.
 class BotCards {
  public:
-  // Takes the periods from the deck.
+  // Takes the cards' waiting periods from the deck.
   void Init(const TankController& tank, const BotGameplayParams& params);
   void RestartSupportCountdown(float seconds) { _supportLeft = seconds; }
   void Step(TankController& tank, float chance);

@@ -8,7 +8,7 @@
 class BotChatHandler {
  public:
   virtual ~BotChatHandler() = default;
-  // An answer that is still due ends with `host`.
+  // If `host` is destroyed before the bot has answered, the answer is dropped.
   virtual void OnChatMessageReceived(Component& host, int16_t botId,
                                      const TankNetwork::ChatMessage& message,
                                      Controller::PostMessage post) const = 0;
@@ -23,7 +23,7 @@ class NullBotChatHandler final : public BotChatHandler {
                              Controller::PostMessage) const override {}
 };
 
-// Now and then it wishes good luck back.
+// Answers a wish of good luck now and then.
 class SimpleBotChatHandler final : public BotChatHandler {
  public:
   void OnChatMessageReceived(Component& host, int16_t botId,

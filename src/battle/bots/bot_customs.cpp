@@ -12,7 +12,7 @@
 namespace BotCustoms {
 namespace {
 
-// So a chance of 0 never passes.
+// The small addition makes sure that a chance of 0 never passes.
 bool Passes(float chance) { return BattleRandom::Current().Value() + 0.0001 <= chance; }
 
 auto WearableEntries(const auto& area, int tier, std::span<const UniqueId> activity,
@@ -118,7 +118,7 @@ std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights,
   BattleRandom& random = BattleRandom::Current();
   double total = 0;
   for (const BotWeight& entry : weights) total += entry.weight;
-  // A draw of 0 takes the first entry even without a weight.
+  // If the draw is 0, the first entry is taken, even when its weight is 0.
   int64_t left = random.Range(0, std::max(TruncateToInt(total), 0));
   for (const BotWeight& entry : weights) {
     if ((left -= entry.weight) > 0) continue;

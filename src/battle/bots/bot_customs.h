@@ -1,5 +1,5 @@
-// What a bot's tank wears. Where a table, a definition or a candidate is missing, it stays as it
-// is.
+// The decorations of a bot's tank. Where a table, a definition or a candidate is missing, the tank
+// stays as it is.
 #pragma once
 
 #include "battle/bots/bot_setting.h"
@@ -10,24 +10,27 @@ using BotWeight = TankNetwork::MatchBotConfig::BotWeight;
 
 // How a decal or pattern is taken from the catalogue when the mode has no table.
 struct Fallback {
-  // The configuration's wish, and the contests of the high tiers.
+  // Combines what the configuration asks for with the rules for championships and challenges of
+  // high tiers.
   static Fallback For(const BotSetting& setting, bool shouldEquip);
 
   bool listedOnly;
-  bool evenly;  // Else the cheap ones of the low ranks are much likelier.
+  bool evenly;  // If false, cheap items of low ranks are much likelier.
 };
 
-// Both first draw against the configuration's chance.
+// The first two decorate the tank only with the probability that the configuration gives.
 void AddBotDecalRules(TankItem& tank, const BotSetting& setting, Fallback fallback);
 void AddBotPatternRules(TankItem& tank, const BotSetting& setting, Fallback fallback);
 void AddBotDroneRules(TankItem& tank, GameMode mode);
 
-// An entry that stands for the activity gives one of its ids, or none without any.
+// Draws an entry by weight. An entry that stands for the activity's items yields one of the ids in
+// `activity`, or nothing if there are none.
 std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights,
                                       std::span<const UniqueId> activity = {});
 void PveDecorate(TankItem& tank, const TankNetwork::MatchBotConfig::BotDecorate& decorate);
 
-// In his first seven battles a player meets fixed, plain tanks in place of this one.
+// A player's first seven battles have bots with fixed, plain tanks. Returns such a tank in place of
+// `tank`.
 std::shared_ptr<TankItem> PreBattle7BotInfo(std::shared_ptr<TankItem> tank, int playerBattles);
 
 }  // namespace BotCustoms

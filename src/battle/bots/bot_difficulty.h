@@ -15,10 +15,11 @@ enum class BotDifficulty {
   BountyWarHard
 };
 
-// How bots please a player: they play better after his kill, and are weak again after his death.
+// Adapts the bots' level to the player's success: they play better after he has killed somebody,
+// and are weak again after he has died.
 class PlayersLuck {
  public:
-  // `level` is how well they play now.
+  // Returns the new level of the bots; `level` is their present one.
   BotDifficulty Follow(const TankNetwork::BattleStats& stats, BotDifficulty level);
 
  private:
@@ -31,14 +32,14 @@ struct BotGameplayParams {
     float min, max;
   };
 
-  // Raises an error for a value that is no level.
+  // Raises an error for a value that is not one of the levels.
   static const BotGameplayParams& Of(BotDifficulty difficulty);
-  // It stops for an enemy that is so near.
+  // The bot stops for an enemy that is nearer than this.
   float StopDistance() const { return VisibilityDistance - KeepMovingTolerance; }
 
   float VisibilityDistance, KeepMovingTolerance;
-  Range SpeedLimits;    // Only offline.
-  Range FireRateDelay;  // In reload times.
+  Range SpeedLimits;    // Used only offline.
+  Range FireRateDelay;  // As a multiple of the reload time.
   float UserPowerUpChance, DelayToUseSecondPowerUp;
-  bool DontKill = false;  // The player whom it spares.
+  bool DontKill = false;  // The bot spares the player.
 };

@@ -6,21 +6,21 @@
 namespace BotFactory {
 
 AIController& AddOfflineBot(TankController& tank);
-// The driver of the mode, at a level drawn with `exp`.
+// Adds the driver for the mode. `exp` influences its level as in `GetBotDifficulty`.
 AIController& AddBot(TankController& tank, GameMode mode, float exp, BotChatHandlerPtr chat);
 // "Easy", "Medium" or "Hard"; any other name stands for `Dummy`.
 AIController& AddPveBot(TankController& tank, BotChatHandlerPtr chat, std::string_view difficulty);
 
-// The larger `exp`, the easier the bots.
+// Draws a level: the larger `exp`, the weaker the bots.
 BotDifficulty GetBotDifficulty(float exp);
 
 }  // namespace BotFactory
 
 namespace BotFlagAbTestHelper {
 
-// For a bot that meets a player with this flag; none while the test is off.
+// The flag for a bot that meets a player with this flag; none while the A/B test is off.
 Def<FlagData> GetBotFlag(const Def<FlagData>& userFlag);
-// None for a flag without enemies.
+// The flag of one of this flag's enemies; none if it has no enemies.
 Def<FlagData> GetEnemyFlag(const Def<FlagData>& userFlag);
 
 }  // namespace BotFlagAbTestHelper

@@ -48,7 +48,7 @@ Ranks GetRandomRankData(const Tanks& tanks) {
   Ranks ranks{(*std::ranges::max_element(tanks, {}, &TankItem::Tier))->UnlockedRank()};
   while (ranks.size() < kRandomRanks)
     ranks.push_back(Catalogue::Current().ranks.GetNextMajor(ranks.back()));
-  // The ladder may end before.
+  // There may be fewer than three higher ranks.
   std::erase(ranks, nullptr);
   return ranks;
 }

@@ -9,7 +9,8 @@ BotRoute::BotRoute() {
 bool BotRoute::Calculate(Vector3 from, Vector3 target) {
   const NavMesh* mesh = NavSurface::Current();
   if (!mesh || !mesh->CalculatePath(from, target, _path)) return false;
-  // The first corner is the start; steering at it would turn the tank any way.
+  // The path's first corner is the bot's own position. Steering towards that could turn the tank in
+  // any direction.
   if (_path.corners.size() > 1 && glm::distance(_path.corners.front(), from) < kReach)
     _path.corners.erase(_path.corners.begin());
   return true;
@@ -25,7 +26,8 @@ bool BotRoute::PlanIfReachable(Vector3 from, Vector3 target) {
       glm::distance(_path.corners.back(), target) >= kReach)
     return false;
   _target = target;
-  // The mesh keeps clear of walls; what lies beside one is a little beyond it.
+  // The navigation mesh keeps away from walls, so a target beside a wall lies a little beyond the
+  // mesh.
   _path.corners.push_back(target);
   Follow(_path.corners);
   return true;

@@ -15,7 +15,8 @@ namespace {
 
 using TankNetwork::MatchBotConfig;
 
-// One for each slot; none at all when a slot stays empty. `exp` becomes that of the last.
+// Makes one tank for each slot, or none at all if one of them can't be made. `exp` becomes the
+// exponent of the last tank.
 Tanks MakeTanks(const BotSetting& setting, float& exp, auto create, auto fit) {
   Tanks tanks;
   for (size_t slot = 0; slot < User::Profile::EquippedTanksCount; ++slot) {

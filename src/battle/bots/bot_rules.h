@@ -1,5 +1,5 @@
-// The two recipes for a bot: the session's own for all modes, and the rules, of which the
-// commanders' stages use theirs.
+// There are two ways to make a bot: `MakeMatchBot` is the session's own, for all modes;
+// `CreateBattleProfile` goes by rules, which the commanders' stages use.
 #pragma once
 
 #include "battle/bots/bot_profiles.h"
@@ -12,7 +12,7 @@ class BaseBotNetworkRule {
   virtual ~BaseBotNetworkRule() = default;
   virtual GameMode ConfigMode() const { return GameMode::FreeForAll; }
 
-  // A rule keeps nothing, so no match reaches into the next.
+  // No state is kept between calls, so one match cannot influence the next.
   NewBot CreateBattleProfile(const User::Profile& firstPlayer, GameMode mode,
                              const TankNetwork::MatchInfo& match) const;
 };

@@ -10,11 +10,11 @@ struct BotSetting {
   using TierResult = BotTierData::RankAreaData::RandomTierResult;
   static constexpr int kBeginnersBattles = 7;
 
-  // The player must have a tank. It draws the tiers for his rank.
+  // The player must have a tank. The constructor draws the tiers that suit his rank.
   BotSetting(const User::Profile& player, GameMode mode, const TankNetwork::MatchInfo& match,
              Def<PlayData> play);
 
-  // Of a tank of this tier: the exponent of its draws of part levels and difficulty.
+  // The exponent with which part levels and difficulty are drawn for a tank of this tier.
   float Exp(int tier) const;
   // The tier that the mode prescribes, if any.
   std::optional<int> ModeTier() const;
@@ -26,12 +26,12 @@ struct BotSetting {
   TankNetwork::MatchConfig config;
   Def<PlayData> play;
   int playerBattles;
-  Def<TankData> playerTank;  // His strongest.
-  bool easyBots;             // That is of tier 1.
+  Def<TankData> playerTank;  // The player's strongest.
+  bool easyBots;             // True if `playerTank` is of tier 1.
   float averageTier;
   std::optional<TierResult> tierResult;
   std::vector<UniqueId> activityPatterns, activityDecals;
 };
 
-// Whether a list of the configuration, ids with commas between, names this one.
+// Whether `list`, ids separated by commas, contains `id`.
 bool ListsId(std::string_view list, UniqueId id);

@@ -8,8 +8,8 @@ namespace BotTanks {
 using Candidates = std::vector<Def<TankData>>;
 
 Candidates OfTiers(std::span<const int> tiers);
-// By the tiers drawn for the player's rank, where `byRank` and the mode allow it; else, and when
-// that finds none, by the match and its tanks.
+// The tanks that a bot may get. If `byRank` and the mode allow it, they have the tiers drawn for
+// the player's rank. Otherwise, or if there are none, the match and its present tanks decide.
 Candidates InitPossibleSpawnsBot(const BotSetting& setting, bool byRank);
 // Null without candidates.
 std::shared_ptr<TankItem> CreateAny(const Candidates& candidates);

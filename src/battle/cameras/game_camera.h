@@ -11,7 +11,7 @@ class GameCamera final : public Orbitable {
  public:
   static constexpr float kFieldOfView = 60;
 
-  // From 1 up it looks through the turret, ever closer.
+  // From level 1 up, the player looks through the scope; each level magnifies more.
   void Scope(int level);
   // `density` jolts, `intensity` seconds apart; each has half the `force` of the one before.
   void Shake(float intensity, float force, float density, bool loop) {
@@ -19,7 +19,7 @@ class GameCamera final : public Orbitable {
   }
   void StopShake() { _shake.StopShake(); }
   void ShotCamAnim(const Def<AmmoData>& ammo);
-  // Goes on orbiting the place where the target is now.
+  // Forgets the target, but goes on orbiting the place where it was.
   void LetTargetGo();
 
  private:
@@ -38,7 +38,7 @@ class GameCamera final : public Orbitable {
   bool _machineGunShot = false;
 
   bool _shotAnimation = true;
-  // Over the recoil's progress from 0 to 1; the last is the speed of that progress.
+  // Curves over the recoil's progress from 0 to 1. The last member is the speed of that progress.
   Curve _zOffset, _zOffsetForMachineGun, _xRotOffset, _xRotOffsetForMachineGun;
   Curve _shotTimePass{{0, 2}};
   FIELDS_AND(Orbitable, _shotAnimation, _zOffset, _zOffsetForMachineGun, _xRotOffset,

@@ -15,11 +15,11 @@ class Camera;
 class KillCam final : public Component {
  public:
   void Show(SceneObject& target) { Show(Object(), target, Vector3(0)); }
-  // `hitPoint` is in the target's axes.
+  // `hitPoint` is in the target's local space.
   void Show(const SceneObject& start, SceneObject& target, Vector3 hitPoint);
   void ShowDelay(SceneObject& target);
   void Hide() { SetActive(false); }
-  // Gives the game its speed back, and hides at the end of the frame.
+  // Restores the game's speed, and hides the camera at the end of the frame.
   void Reset();
 
   bool Running() const { return _running; }
@@ -32,7 +32,7 @@ class KillCam final : public Component {
   Event<> Finished;
 
  private:
-  // All that one showing changes.
+  // The state of one showing, which is reset for the next.
   struct Shot {
     Ref<SceneObject> target;
     Vector3 hitPoint{0}, startPosition{0};

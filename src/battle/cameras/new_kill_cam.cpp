@@ -36,7 +36,7 @@ void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
   if (auto* orbit = camera.GetComponent<GameCamera>()) orbit->DisableOrbit();
   const SceneObject& turret = killer.Turret();
   if (!killer.IsOwnTank() || killer.ScopeActive()) {
-    // The scope hides the own tank, which may be the killer or the victim.
+    // In the scope view the player's own tank is hidden, and it may be the killer or the victim.
     if (auto* controls = World::Current().FindFirst<InputController>()) controls->DeactivateScope();
     camera.fieldOfView = GameCamera::kFieldOfView;
     Hud().UpdateScope(false, 0, killer.MaxScopeLevel());
@@ -61,7 +61,7 @@ void NewKillCam::StartKillCam(Vector3 from, Vector3 to) {
   Start(GoKillCamRoutine(from, to));
 }
 
-// For whoever tunes the curves.
+// Whoever tunes the curves can start the flight here.
 void NewKillCam::OnFrame() {
   if (!_moveFrom || !_moveTo || !Service<Input>().Down(Key::H)) return;
   const auto* build = ZRV::Core::BuildInfo::Data();
@@ -88,7 +88,7 @@ Routine NewKillCam::GoKillCamRoutine(Vector3 from, Vector3 to) {
 }
 
 Routine NewKillCam::Fly(Vector3 from, Vector3 to) {
-  // Degrees a second: the orbit in real time, the others in the slowed one.
+  // In degrees per second. The orbit runs in real time, the others in the slowed game time.
   constexpr float kOrbitSpeed = 12, kSpinSpeed = 100, kTurnSpeed = 6 * kRadToDeg;
   constexpr float kLetGoAt = 0.8f;
   const float startFov = _mainCam->fieldOfView;

@@ -17,10 +17,10 @@ class NewKillCam final : public Component {
   // Takes the camera from the battle and hides the HUD; the victim explodes as the shell arrives.
   void ShowKill(TankController& killer, TankController& victim);
   void StartKillCam(Vector3 from, Vector3 to);
-  // Between the scene's two markers.
+  // Plays the flight between the scene's two marker objects.
   void StartKillCam();
 
-  // The shell has arrived. It then forgets its listeners.
+  // Raised when the shell has arrived. Afterwards the event's listeners are removed.
   Event<> _OnFinish;
 
  private:
@@ -38,10 +38,10 @@ class NewKillCam final : public Component {
 
   Ref<SceneObject> _bulletObject, _moveFrom, _moveTo;
   Ref<AudioSource> _bulletAudioSource;
-  float _time = 1;  // Of the slowed game time.
+  float _time = 1;  // Seconds, in slowed game time.
   float _shakeIntensity = 2, _shakeTime = 2;
   float _camFOVIntensity = 0, _blurIntensity = 0, _soundVolumeDecay = 1;
-  // All over the flight's progress.
+  // Curves over the flight's progress from 0 to 1.
   Curve _timeScale{{0, 1}}, _bullet = Curve::Linear(0, 0, 1, 1);
   Curve _motionBlurCurve, _interpolateMainCamToBullet, _camFov;
   FIELDS(_bulletObject, _moveFrom, _moveTo, _bulletAudioSource, _time, _shakeIntensity, _shakeTime,

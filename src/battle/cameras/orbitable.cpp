@@ -10,34 +10,36 @@ REGISTER_COMPONENT(Orbitable);
 
 namespace {
 
-// How far walls push the camera in at a new place: the next frame jumps there.
+// Marks the distance that walls allow as unknown, as after a jump to a new place: the next frame
+// then sets it at once instead of gliding to it.
 constexpr float kUnknown = -1;
 
 Vector3 OrbitPoint(Vector3 center, Vector3 angles, Vector3 ownOffset, float distance) {
   return center + Euler(angles) * (ownOffset - kForward * distance);
 }
 
-// How far the lens may go this way, up to `reach`.
+// How far the camera can move in this direction, `reach` at most.
 float RoomFrom(Vector3 pivot, Vector3 way, float reach) {
   constexpr float kClearance = 1.5f, kLeastShare = 0.625f;
   const auto freeWay = [&](int mask, Physics::Triggers triggers) {
     const auto wall = Service<Physics>().Raycast(pivot, way, reach + kClearance, mask, triggers);
     return wall ? wall->distance : reach + kClearance;
   };
-  // Triggers among the short walls are there for the camera alone.
+  // Triggers on the layer `ShortWall` exist only to stop the camera.
   const float free = std::min(freeWay(Layers::StopsCamera, Physics::Triggers::Ignore),
                               freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
   return std::min(std::max(free - kClearance, free * kLeastShare), reach);
 }
 
-// How much further the lens may go than a wall lets it that stands so many degrees to the side.
+// A wall to the side limits the camera less than one right behind it. This is how much further the
+// camera may go when the wall stands `degrees` to the side.
 float AllowanceFor(float degrees) {
   constexpr float kNear = 25, kSlope = 0.3f;
   return degrees < kNear ? kSlope * degrees * degrees / (2 * kNear)
                          : kSlope * (degrees - kNear / 2);
 }
 
-// With which a point still stands above the picture's lower edge.
+// The lowest pitch at which `point` still appears above the picture's lower edge.
 float LeastPitch(Vector3 place, Vector3 point) {
   constexpr float kLowestInView = 22;
   const Vector3 down = place - point;

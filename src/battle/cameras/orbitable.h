@@ -15,14 +15,14 @@ class Orbitable : public Component {
  public:
   // Jumps to yaw 0 and the lowest pitch.
   void SetTarget(SceneObject* target, Vector3 rotationOffset = Vector3(0));
-  // Keeps the angles and the distance.
+  // Follows another target with the same angles and distance.
   void SwitchTarget(SceneObject* target) { _target = target; }
   SceneObject* GetTarget() const { return _target.Get(); }
 
-  // The camera swings there; the answer is the pitch within its limits.
+  // The camera glides to these angles. Returns the pitch after it was limited.
   float SetRotation(float yaw, float pitch);
   float InstantRotation(float yaw, float pitch);
-  // As (yaw, pitch).
+  // The yaw and the pitch.
   Vector2 InitialRotation() const { return {0, _yMinLimit}; }
   // 0 is the nearest, 1 the farthest.
   void SetDistance(float factor) { _distance = Lerp(_distanceMin, _distanceMax, factor); }
@@ -32,7 +32,7 @@ class Orbitable : public Component {
 
   TankCamDistance Limits() const;
   void SetLimits(const TankCamDistance& limits);
-  // The same over one second.
+  // Changes the limits over one second.
   Routine SetNewDistance(TankCamDistance limits);
 
   float YMinLimit() const { return _yMinLimit; }
@@ -41,7 +41,7 @@ class Orbitable : public Component {
   float MaxDistance() const { return _distanceMax; }
   void SetMaxDistance(float distance) { _distanceMax = distance; }
   Vector3 PosOffset() const { return _posOffset; }
-  // Along the camera's own axes; it slides there.
+  // An offset along the camera's own axes, to which it glides.
   Vector3 PosOffsetBySelf() const { return _posOffsetBySelf; }
   void SetPosOffsetBySelf(Vector3 offset) { _posOffsetBySelf = offset; }
   // Shifts the picture, and not the object.
@@ -63,7 +63,7 @@ class Orbitable : public Component {
 
   Ref<Camera> _camera;
   float _distance = 0, _yMinOffset = 0, _translateLerpTime = 0;
-  // How much nearer than it wants to be a wall has pushed it.
+  // How many metres nearer to the target walls have pushed the camera.
   float _pushedIn = 0;
   // X is the pitch, Y the yaw.
   float _targetRotationX = 0, _targetRotationY = 0, _currentRotationX = 0, _currentRotationY = 0;
@@ -71,8 +71,8 @@ class Orbitable : public Component {
 
   Ref<SceneObject> _target;
   float _distanceMin = 1, _distanceMax = 5, _yMinLimit = 10, _yMaxLimit = 45;
-  // The rates at which the angles close their gap, and the distance once a wall has passed; with 0
-  // the distance jumps.
+  // How quickly the angles reach their targets, and how quickly the distance grows again once a
+  // wall has passed. If the latter is 0, the distance jumps.
   float _drag = 4, _returnDrag = 0;
   // The look for walls starts this far above the target, so that fences don't count.
   float _rayLift = 0;

@@ -14,13 +14,13 @@ class ShakeCam {
 
   // `frequency` points, rounded up, `duration` seconds apart; the first within `amplitude`.
   void Shake(float duration, float amplitude, float frequency, bool loop);
-  // The round under way still ends.
+  // The points that have been drawn already are still played.
   void StopShake() { _shakeLoop = false; }
   // The offset at this moment, in x and y.
   Vector3 ProcessShake();
 
  private:
-  // The middle, for all but the random points.
+  // The middle of the picture for the first and last points, a random point for the others.
   Vector2 Point(int index) const;
 
   // Later ones would be too small to be seen.

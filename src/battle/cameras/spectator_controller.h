@@ -8,7 +8,7 @@ class GameCamera;
 // Has the battle's camera follow other players' tanks, for somebody who only watches or is out.
 class SpectatorController final : public Component {
  public:
-  // With the first living tank; while there is none, with the first that comes.
+  // Starts with the first living tank, or waits for one if there is none.
   void InitSpectator();
   void StopSpectating() { _spectating = false; }
   void MoveToNext() { Move(1); }

@@ -9,7 +9,7 @@
 
 class DroneBulletBase : public Component {
  public:
-  // One that is still in the air starts again.
+  // A bullet that is still in the air starts again.
   virtual void StartBullet(Vector3 start, Vector3 destination, float totalTime);
 
  protected:
@@ -27,7 +27,7 @@ class DroneBulletBase : public Component {
   FIELDS(_bulletEffect)
 };
 
-// It is its own projectile.
+// A bullet whose own object is the projectile.
 class DroneBullet : public DroneBulletBase {
   void OnFrame() override;
 };

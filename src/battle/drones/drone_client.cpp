@@ -9,7 +9,7 @@
 
 namespace {
 
-// Two states fall into it, so that one may be lost.
+// The server sends two states within this time before a shot, so that one of them may be lost.
 constexpr float kFiringWindow = 0.2f;
 constexpr float kTunedFrame = 1.0f / 60;
 
@@ -18,7 +18,7 @@ constexpr float kTunedFrame = 1.0f / 60;
 void DroneController::Deserialize(NetworkReader& reader, bool initial) {
   StateWire wire(reader);
   if (initial) {
-    UniqueId droneId;  // The spawn has told it already.
+    UniqueId droneId;  // Not needed: the spawn message has named the drone already.
     wire(_time, _casterId, droneId);
     if (_time <= 0) reader.Fail("A drone has no time");
   }
@@ -35,7 +35,7 @@ Routine DroneController::LoadModel() {
   const auto stored =
       co_await LoadTemplate(AssetSystem::ObjectTemplateId(_state.modelGuid, _state.modelFileId));
   if (!stored) co_return;
-  // The id comes from outside, and may name anything.
+  // The id comes from the network, and may name any template.
   if (stored->Root().GetComponentInChildren<NetworkObject>(Search::IncludeInactive))
     co_return Log::Warning("'{}' is no drone's model", _state.modelGuid);
   SceneObject& model = Instantiate(stored->Root(), _droneTransform.Get());

@@ -21,7 +21,8 @@ REGISTER_COMPONENT(DroneController);
 namespace {
 
 constexpr float kStep = Clock::kPhysicsStep;
-// It waits with its gun so near to ready; the very first shot comes a little sooner.
+// The gun stops charging when it needs only this many more seconds, and waits for a target. The
+// very first shot comes a little sooner.
 constexpr float kReadyMargin = 0.1f, kFirstShotDelay = 0.09f;
 
 }  // namespace
@@ -47,7 +48,7 @@ DroneController* DroneController::InitDronePowerUp(const Def<DronePowerUpData>& 
                                                    TankController& caster) {
   DroneController* drone = Make(data);
   if (!drone) return nullptr;
-  // A room that loads no models takes them all to be there.
+  // A room that loads no models assumes that all of them are available.
   const bool available = !AssetSystem::AssetManager::Instance() ||
                          AssetSystem::AssetManager::AreAssetIdsAvailable({data->GarageTemplate()});
   drone->Activate(caster,
@@ -64,7 +65,7 @@ void DroneController::RegisterSpawnHandlers(NetworkManager& client) {
 void DroneController::Activate(TankController& caster, const AssetSystem::AssetId& modeId) {
   _casterId = caster.UserId();
   Attach(caster);
-  // An instant respawn may come before a step of ours has seen the death.
+  // After an instant respawn, the tank may live again before a step of this drone has seen it dead.
   caster.EventRespawn.Bind(this, &DroneController::Depart);
   _state = {.firingInterval = _currentAttributes.ReloadTime(),
             .moveSpeed = _currentAttributes.MoveSpeed(),
@@ -76,7 +77,8 @@ void DroneController::Activate(TankController& caster, const AssetSystem::AssetI
 }
 
 void DroneController::Attach(TankController& caster) {
-  // First: the skills of both have the same keys in the tank's modifiers.
+  // Detach the old drone first: the skills of both drones use the same keys in the tank's
+  // modifiers.
   if (caster.DroneController) caster.DroneController->Detach();
   _caster = &caster;
   caster.DroneController = this;

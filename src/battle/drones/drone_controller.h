@@ -52,9 +52,9 @@ class DroneController final : public NetworkObject {
   void Deserialize(NetworkReader& reader, bool initial) override;
 
   Event<DroneHit&> EventPostCalculateDamageInterceptor;
-  // The entries add up. Speed and rate of fire stay as they were at the activation.
+  // The entries add up. A drone's speed and rate of fire are read only once, when it is activated.
   Modifiers::EagerModifier<UniqueId, DroneAttributesChange> SkillAttributeModifiers;
-  // A skill's bullet in place of its own.
+  // A bullet that a skill shows in place of the drone's own.
   Ref<DroneBulletBase> MissileExt;
 
  private:

@@ -14,10 +14,10 @@ struct DroneFlight {
   static constexpr int FireIgnoreMask =
       ~Layers::Mask(Layers::IgnoreRaycast, Layers::UI, Layers::IgnoreTank);
   static constexpr float kRayLength = 1000, kBulletSeconds = 0.3f;
-  // In a state: it has looked, and there is none.
+  // Sent in a state when the drone has looked for a target and found none.
   static constexpr int16_t kNobodyInReach = -99;
 
-  // `swing` runs from 0 to 1 over the drone's time.
+  // The point that the drone flies to. `swing` runs from 0 to 1 over the drone's time.
   Vector3 Goal(const TankController& tank, float swing) const;
   Vector3 Arriving(const TankController& tank, float seconds, float swing) const;
   Vector3 Departing(Vector3 from, Vector3 right, float seconds, float swing) const;

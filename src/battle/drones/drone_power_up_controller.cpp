@@ -21,7 +21,7 @@ void DronePowerUpController::Begin(const PowerUp& powerUp) {
   _position = _flight.Arriving(*_caster, 0, 0);
 }
 
-// Its time may be shorter than the arrival.
+// The card's time may be shorter than the drone's arrival.
 bool DronePowerUpController::IsOver() const {
   return !_caster || CasterIsDead() || (TimeIsUp() && _timer >= _flight._delay);
 }
@@ -82,7 +82,8 @@ void DronePowerUpController::Animate() {
   }
 }
 
-// The card's number never reaches a client, so it goes by whom the drone has fired at.
+// Clients are not told the power-up's number, so they recognise the hit by the tank that the drone
+// has fired at.
 void DronePowerUpController::OnPowerUpHiEvent(int16_t userId, int16_t id) {
   if (_firedAt && _firedAt->UserId() == userId)
     Effects::Play(_explosion, std::exchange(_firedAt, nullptr)->Position());

@@ -33,7 +33,7 @@ class DronePowerUpController final : public PowerUpControllerBase {
   int16_t _targetId = -1;
   Ref<TankController> _target;
   bool _shot = false, _cloaked = false;
-  // Whom it was last seen to fire at, until that hit is told.
+  // The tank at which the drone was last seen to fire, until its hit is reported.
   Ref<TankController> _firedAt;
   FIELDS_AND(PowerUpControllerBase, _flight, _drone, _missile, _explosion)
 };

@@ -51,7 +51,7 @@ class DroneVisual final : public Component {
   void SetCloaked(bool cloaked);
   SceneObject* Switch(std::string_view key, bool shown);
 
-  // Without them: its own object, and the child "Muzzle".
+  // A template may leave these empty: then they are the drone's own object and its child "Muzzle".
   Ref<SceneObject> _droneTrans, _bulletStartPos;
   std::optional<TankCloakSettings> _cloakSettings = TankCloakSettings();
   std::vector<Ref<SceneObject>> _objectsToDisableWhenCloaked;

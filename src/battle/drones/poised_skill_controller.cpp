@@ -19,7 +19,7 @@ class PoisedSkillController final : public SkillControllerBase {
   void OnActivation() {
     if (DroneVisual* visual = Tank()->DroneVisual.Get())
       _number == 0 ? visual->StopEffect(EffectKey) : ShowCharge(*visual);
-    // The shot that this tells of may not have been shown yet.
+    // The shot that has caused this activation may not have been shown yet.
     if (!IsInvoking("UpdateBullet")) Invoke("UpdateBullet", 0.15f, [this] { UpdateBullet(); });
   }
 

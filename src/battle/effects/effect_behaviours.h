@@ -9,7 +9,7 @@ namespace engine {
 class ObjectTemplate;
 }
 
-// Destroys its object so long after it was switched on.
+// Destroys its object a fixed time after it was switched on.
 class AutoDestroySelf final : public Component {
   void OnEnabled() override;
 
@@ -17,7 +17,7 @@ class AutoDestroySelf final : public Component {
   FIELDS(_delay)
 };
 
-// Leaves its parent, and follows it from outside, pitched by a quarter turn.
+// Detaches its object from the parent, and then follows the parent, pitched by a quarter turn.
 class FollowDetachedParent final : public Component {
   void OnStart() override;
   void OnFrame() override;
@@ -49,8 +49,8 @@ class EffectPulse final : public Component {
   FIELDS(_scale, _brightness, _duration, _spin, _loop)
 };
 
-// Shows an effect of another file: below its object, or, when that is switched on, left in the
-// world where the object stands.
+// Shows an effect from another file. The effect is a child of this object or, if `_leftBehind` is
+// set, stays in the world at the place where the object stands.
 class EffectPlace final : public Component {
   void OnCreated() override;
   void OnEnabled() override;

@@ -9,7 +9,7 @@
 namespace Effects {
 namespace {
 
-// Longer than any particle of the stock lives.
+// Longer than any particle of the shipped effects lives.
 constexpr float kFadeOut = 3;
 
 SceneObject* Dress(SceneObject& effect, const Look& look) {

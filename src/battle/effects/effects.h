@@ -16,13 +16,13 @@ namespace Effects {
 
 struct Look {
   float scale = 1;
-  // Multiplies its colours; the stock's white effects are made for that.
+  // Multiplies the effect's colours. The shipped white effects are made to be tinted.
   std::optional<Color> tint;
 };
 
-// Plays once at a place in the world, and goes when it is over. Null for a missing template.
+// Plays an effect once at a place in the world, and then destroys it. Null for a missing template.
 SceneObject* Play(const Asset<ObjectTemplate>& effect, Vector3 position, Look look = {});
-// Runs on `parent` until `Release`, or until that goes.
+// Plays an effect on `parent` until `Release` is called or the parent is destroyed.
 SceneObject* Attach(const Asset<ObjectTemplate>& effect, SceneObject& parent, Look look = {});
 // Lets an attached effect fade out and go. Null is harmless.
 void Release(SceneObject* effect);

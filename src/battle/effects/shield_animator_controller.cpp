@@ -54,7 +54,7 @@ void ShieldAnimatorController::SetColor(Color color) {
   _haloRenderer->OwnMaterial().SetColor(color);
 }
 
-// A hidden one would wait for the tank's next life to discharge.
+// A hidden bubble doesn't run, and would discharge only in the tank's next life.
 void ShieldAnimatorController::DestroyWhenOff() {
   _abandoned = true;
   if (!ActiveInHierarchy()) Object().Destroy();

@@ -29,7 +29,7 @@ void TankShootEffect::PlayTracer(Vector3 position) {
       _trailLifetimeCurve.Evaluate(glm::distance(_particles->Object().Position(), position));
   _trail->startLifetime.min.AddKey({0, seconds});
   _trail->startLifetime.max.AddKey({0, seconds});
-  // The barrel is higher than shots fly, and lags behind the aim.
+  // The drawn barrel is higher than the shots fly, and lags behind the aim.
   const Vector3 way = position - _trail->Object().Position(),
                 ahead = _particles->Object().Forward();
   constexpr float kWidestAngle = 20;

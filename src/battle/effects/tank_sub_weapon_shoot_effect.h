@@ -26,7 +26,8 @@ class TankSubWeaponShootEffect final : public Component {
 
   void OnDestroyed() override;
 
-  // Each plays what it has, and tells whether it had it. With `stored` it makes what it lacks.
+  // Each of these plays its effect, and returns whether that was loaded. With `stored`, a missing
+  // effect is created from that template first.
   bool Flash(size_t muzzle, Vector3 position, Vector3 direction, const Loaded& stored);
   bool Launch(size_t muzzle, Vector3 position, const Loaded& stored);
   bool Burst(Vector3 position, Vector3 direction, const Loaded& stored);

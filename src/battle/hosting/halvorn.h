@@ -7,8 +7,8 @@
 
 namespace ZRV::Modules {
 
-// A room's line to a hosting service. This program is never hosted by one, so nothing here reaches
-// out, and the module stays uninitialised.
+// The connection between a room and a hosting service. This program is never run by such a service,
+// so the module stays uninitialised and connects to nothing.
 class Halvorn final : public AutoCreateManager<Halvorn> {
  public:
   enum class Status { Ready, Occupied, Terminating, Terminated };
@@ -19,7 +19,7 @@ class Halvorn final : public AutoCreateManager<Halvorn> {
   static void Ping() {}
   static void UpdateStatus(Status status) {}
   static void DebugWrapper(std::string_view log) {}
-  // Logs that it is not.
+  // Logs a message when the module is not initialised.
   static bool IsInitialized();
   static std::optional<std::string> Address();
 

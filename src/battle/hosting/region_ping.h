@@ -10,14 +10,15 @@
 // that answers every time.
 class RegionPing final : public Framework::IUpdatableTask {
  public:
-  // It measures for as long as it is held. With nothing to measure it is done at once.
+  // The measurement runs for as long as the caller holds the returned task. With nothing to
+  // measure, the task is done at once.
   static std::shared_ptr<RegionPing> Start(std::string region,
                                            const std::vector<std::string>& hostnames,
                                            unsigned nMeasures);
 
   void Update() override;
   bool IsDisposed() const override { return IsDone; }
-  // False when none is left.
+  // False when there is no further host to try.
   bool UseNextHost();
   // Sets `Time` from what has been measured so far.
   void EvaluatePing();

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A thumb never holds the stick exactly straight.
+// A thumb never holds the stick exactly straight, so deviations up to this angle count as straight.
 constexpr float kStraightDegrees = 10;
 
 // The hull turns by the sine of the angle that is left. A small angle is widened, or the last
@@ -23,7 +23,7 @@ ClassicSteering ClassicSteering::For(Vector2 stick, float aimFromHull, bool drag
   const bool straight = std::abs(std::abs(stickAngle) - 90) >= 90 - kStraightDegrees;
   if (!straight && dragging) return {stick, true};
 
-  // The angle that the movement step is to see between the hull and the stick.
+  // The angle between hull and stick that is passed on to the movement step.
   float fromHull = stickAngle;
   if (straight) {
     const float wished = DeltaAngle(0, stickAngle + aimFromHull);

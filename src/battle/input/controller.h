@@ -18,7 +18,8 @@ class Controller : public Component {
     _controllable = &controllable;
     _inputEnabled = true;
   }
-  // Unlike the component's own switch, this one leaves its hooks running.
+  // Switches off only the input. Unlike a disabled component, the controller still gets its frames
+  // and steps.
   bool InputEnabled() const { return _inputEnabled; }
   void SetInputEnabled(bool enabled) { _inputEnabled = enabled; }
 

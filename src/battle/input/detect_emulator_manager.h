@@ -2,12 +2,12 @@
 
 #include <optional>
 
-// Tells a phone from a computer that plays one; a service.
+// Tells whether this phone is in fact an emulator on a computer; a service.
 class DetectEmulatorManager {
  public:
   static DetectEmulatorManager& Instance();
 
-  // Found out at the first call.
+  // The answer is determined at the first call, and then kept.
   bool DetectEmulator();
 
  private:

@@ -77,7 +77,8 @@ void InputController::ProcessKeyboard() {
     _direction.y = held(Key::W) ? 1 : held(Key::S) ? -1 : _direction.y;
   }
 
-  // A stroke is a tap as well, or one that falls between two physics steps would be lost.
+  // A key press is sent as a tap as well, since one that begins and ends between two physics steps
+  // would be lost.
   if (free && input.Down(Key::Space)) _keyTap = Start(Tap(&InputController::FirePress));
   if (held(Key::Space)) {
     _fireActive = true;
@@ -87,7 +88,7 @@ void InputController::ProcessKeyboard() {
   }
 
   const TankController* tank = Tank();
-  // A phone takes the right button for its back key.
+  // On a phone, the right mouse button acts as the back key.
   if (free && input.Down(Key::MouseRight) && HasMouseAndKeys() && (!tank || tank->IsAlive()))
     ScopePress();
 }
@@ -116,7 +117,8 @@ void InputController::FirePress(bool pressed) {
   if (Drives()) Driven().FireButtonState(pressed && !_shotDisabled);
 }
 
-// Letting go always counts: the tank may have lost the right to hold meanwhile.
+// Letting go of the button is always passed on: the tank may have lost the right to hold it
+// meanwhile.
 void InputController::FireHold(bool hold) {
   if (HoldingFire()) FirePress(false);
   _hold = hold && Drives() && Driven().AllowFireHold();

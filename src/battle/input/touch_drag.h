@@ -10,11 +10,11 @@
 
 class VirtualJoystick;
 
-// One touch that is being followed. The left mouse button is one too.
+// One touch that is being followed. A drag with the left mouse button counts as a touch.
 struct Finger {
   int TrackId = 0;
   Vector2 StartPosition{0}, LastPosition{0};
-  // The way of this frame in inches, times the drag factor.
+  // How far the finger has moved in this frame: inches, times the drag factor.
   Vector2 InputDelta{0};
   RealTime StartTime;
   std::optional<RealTime> StartedMovingTime;
@@ -36,9 +36,9 @@ class TouchDrag final : public Component {
   // In the order in which they began.
   std::span<const Finger> Fingers() const { return _fingers; }
 
-  // While it is active, no finger starts a drag in there. The mouse does.
+  // While `rect` is active, no finger can start a drag inside it. The mouse can.
   void Ignore(RectTransform& rect);
-  // The mouse starts no drag where this stick takes it.
+  // The mouse starts no drag at a place where it would take hold of this stick.
   void LeaveMouseTo(VirtualJoystick& stick);
   void SetMultiTouch(bool on) { _multiTouch = on; }
   void SetDragFactor(float factor) { _dragFactor = factor; }
@@ -68,5 +68,5 @@ class TouchDrag final : public Component {
   FIELDS(_dragFactor, _ignoreRects, _multiTouch, _tapTolerance, _minimumPressureToFire)
 };
 
-// Of the screen; 160 where it doesn't tell.
+// The screen's density; 160 if the device doesn't report it.
 float PixelsPerInch();

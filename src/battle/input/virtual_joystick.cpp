@@ -15,7 +15,7 @@ void VirtualJoystick::OnCreated() {
   Rest();
 }
 
-// A copy has brought its pictures along.
+// If the stick was copied, the pictures have been copied with it.
 Image& VirtualJoystick::Picture(SceneObject& parent, const std::string& name, float size) const {
   const SceneObject* copied = parent.Find(name);
   Image& picture = copied ? *copied->GetComponent<Image>() : AddPart<Image>(parent, name);

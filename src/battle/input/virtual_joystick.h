@@ -12,7 +12,7 @@
 // which then stays in its place, so that the rest of the corner is still there for aiming.
 class VirtualJoystick final : public CanvasElement {
  public:
-  // At most of length 1. There is no dead zone.
+  // The length is at most 1. There is no dead zone.
   Vector2 InputValue() const { return _inputValue; }
   bool IsDragging() const { return _trackingFinger.has_value(); }
 
@@ -28,7 +28,7 @@ class VirtualJoystick final : public CanvasElement {
 
   Vector2 JoystickBgSize() const;
   float JoystickRadiusCM() const;
-  // Centres `child` on the thumb, and `moveAnim` on the background.
+  // Keeps `child` centred on the thumb, and `moveAnim` on the background.
   void AddJoystickThumbChild(SceneObject& child, SceneObject& moveAnim);
 
  private:
@@ -37,14 +37,14 @@ class VirtualJoystick final : public CanvasElement {
   void OnDisabled() override { StopTracking(); }
 
   Image& Picture(SceneObject& parent, const std::string& name, float size) const;
-  // Pixels of a full deflection.
+  // How many pixels the thumb moves for a full deflection.
   float Radius() const;
 
   Ref<Image> _joystickBg, _joystickThumb;
   std::optional<int> _trackingFinger;
   Vector2 _startPosition{0}, _inputValue{0};
 
-  // Where it rests, from the rectangle's lower left corner.
+  // The stick's resting place, from the rectangle's lower left corner.
   Vector2 _origin{170, 160};
   float _reach = 80, _restingAlpha = 0.6f, _maxJoystickRadiusCm = 1.15f;
   FIELDS(_origin, _reach, _restingAlpha, _maxJoystickRadiusCm)

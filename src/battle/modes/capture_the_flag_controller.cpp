@@ -47,7 +47,7 @@ void CaptureTheFlagController::PlaceBases(Vector3 a, Vector3 b) {
 void CaptureTheFlagController::Activate() {
   RaiseFlags();
   for (const Ref<FlagController>& flag : {_flagA, _flagB}) {
-    flag->FlagCaptured();  // The match before may have left it anywhere.
+    flag->FlagCaptured();  // Back to its base, in case the last match left it elsewhere.
     Session().Spawn(*flag);
   }
 }

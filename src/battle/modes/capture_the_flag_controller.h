@@ -14,7 +14,7 @@ class CaptureTheFlagController final : public Component {
   // Before the client says that it is ready.
   void ActivateClient();
 
-  // Empty until then.
+  // Both are empty until the controller is activated.
   const Ref<FlagController>& FlagA() const { return _flagA; }
   const Ref<FlagController>& FlagB() const { return _flagB; }
   Vector3 SpawnAPosition() const { return _spawnA->Position(); }
@@ -31,7 +31,7 @@ class CaptureTheFlagController final : public Component {
   Asset<ObjectTemplate> _flagTemplate;
   Ref<SceneObject> _spawnA, _spawnB;
   std::vector<Ref<Renderer>> _effectsTeamA, _effectsTeamB;
-  // Of the viewer's own base, and of the other.
+  // The colour of the viewer's own base, and of the enemy's.
   Color _teamAColor, _teamBColor;
   Ref<FlagController> _flagA, _flagB;
   FIELDS(_flagTemplate, _spawnA, _spawnB, _effectsTeamA, _effectsTeamB, _teamAColor, _teamBColor)

@@ -60,7 +60,7 @@ void ConquestController::ShowHolder() {
   if (_scoringTeam == GameTeam::None) return look.SetColor(_noneColor);
   const bool ours = _scoringTeam == Session().LocalPlayerTeam();
   look.SetColor(ours ? _teamAColor : _teamBColor);
-  // A fight on the rim changes the holder many times a second.
+  // While tanks fight on the edge of the area, its holder may change many times in a second.
   if (!_audioSource->IsPlaying()) _audioSource->PlayOneShot(ours ? _wonSound : _lostSound);
 }
 

@@ -32,9 +32,9 @@ class ConquestController final : public Component {
   void ShowHolder();
   void Score();
 
-  // One metre across, until it is placed.
+  // The drawn circle. It is one metre wide until it is scaled to the area.
   Ref<Renderer> _areaFxRenderer;
-  // For nobody, for the viewer's team, and for the other.
+  // The colours of an area that is held by nobody, by the viewer's team, and by the other.
   Color _noneColor, _teamAColor, _teamBColor;
   Ref<AudioSource> _audioSource;
   Asset<AudioClip> _wonSound, _lostSound;
@@ -43,7 +43,7 @@ class ConquestController final : public Component {
   bool _initialized = false, _isServer = false;
   GameTeam _scoringTeam = GameTeam::None;
   float _scoreTimer = 0;
-  std::vector<TankController*> _inside;  // Good within a step.
+  std::vector<TankController*> _inside;  // Valid only within one step.
   FIELDS(_areaFxRenderer, _noneColor, _teamAColor, _teamBColor, _audioSource, _wonSound, _lostSound,
          _radius)
 };

@@ -17,9 +17,11 @@ constexpr float kCarriedScale = 0.6f;
 // that it leaves the sight free.
 constexpr float kOwnCarriedScale = 0.3f;
 constexpr Vector3 kOwnCarriedAt(-1.2f, -0.8f, -1);
-// Well inside the radius at which a server scores, so a carrier who can score gets no hint.
+// This is well inside the radius at which a server scores, so that a carrier who can score gets no
+// hint.
 constexpr float kHintRadius = 3;
-// Several records long, so that all players hear that it came home before it is stolen again.
+// Long enough for several state records, so that all players see the flag at home before it is
+// stolen again.
 constexpr float kRestSeconds = 0.5f;
 
 }  // namespace
@@ -72,7 +74,7 @@ void FlagController::OnPhysics() {
   if (State() == FlagState::Stolen) Carry();
 }
 
-// Only the first counts, so a tank can guard its flag by standing on it.
+// Only the first tank in reach counts, so a tank can guard its flag by standing on it.
 TankController* FlagController::FirstTankInReach() const {
   for (const auto& client : Session().ValidClients()) {
     TankController& tank = *client->TankController;
@@ -133,9 +135,11 @@ void FlagController::Deserialize(NetworkReader& reader, bool initial) {
     reader.Fail("no state of a flag");
   if (reader.Failed()) return;
   _record = record;
-  // The spawn has put it where it lies. Whoever lost it may be elsewhere by now.
+  // The flag was spawned at the place where it lies, so the tank that has dropped it no longer
+  // matters.
   if (initial && State() == FlagState::Dropped) _shown.capturedById = kNobody;
-  // Who is friend and who is foe is known only with the player's own tank.
+  // The change is shown only when the player's own tank is known, since that decides who is friend
+  // and who is foe.
   if (!initial && Session().LocalController()) ShowChange();
 }
 
@@ -150,8 +154,8 @@ void FlagController::ShowChange() {
     PlaceOnGround(Object().Position());
     EventFlagDropped.Raise(*this);
   }
-  // News of where he was destroyed may come after the flag's. Where it happens to him the next time
-  // does not matter.
+  // The flag lies where its carrier was destroyed. The state that tells of his destruction may come
+  // after the flag's; once it has come, the carrier is forgotten, as his later deaths don't matter.
   if (State() != FlagState::Dropped || !_loser || _loser->ReceivedState().energy >= 1) return;
   PlaceOnGround(_loser->ReceivedState().position);
   _loser = nullptr;
@@ -165,8 +169,8 @@ void FlagController::ShowStolen(const Record& before) {
   if (IsCarried() && DistanceToObjective() < kHintRadius) EventFlagInObjective.Raise(*this);
 }
 
-// A flag may be dropped and returned between two records, so the rescuer decides and not the state
-// before.
+// A flag may be dropped and returned between two records. So the record's rescuer tells whether the
+// flag was recovered or captured, and not the state before.
 void FlagController::ShowReturn(const Record& before) {
   PlaceOnGround(_spawn->Position());
   if (_record.recoveredById != kNobody) {

@@ -15,7 +15,7 @@ class FlagController final : public NetworkObject {
  public:
   enum class FlagState : int32_t { InSpawn, Stolen, Dropped };
 
-  // `spawn` is its own base, and `objective` the other team's.
+  // `spawn` is the flag's own base, and `objective` the other team's.
   void SetUp(GameTeam team, SceneObject& spawn, SceneObject& objective);
   // Puts it back on its base, on a server.
   void FlagCaptured();
@@ -29,16 +29,16 @@ class FlagController final : public NetworkObject {
   // Where the carrier must bring it.
   const Ref<SceneObject>& Objective() const { return _objective; }
 
-  // On a server.
+  // Raised on a server.
   Event<> EventStateChanged;
-  // On both sides, again and again while the carrier stays there.
+  // Raised on both sides, in every step in which the carrier is at the objective.
   Event<FlagController&> EventFlagInObjective;
-  // On a client.
+  // Raised on a client.
   Event<TankController&> EventStolen, EventRecovered;
   Event<FlagController&, TankController&> EventCaptured;
   Event<FlagController&> EventFlagDropped;
 
-  // Each side makes both flags itself, so they outlast a rejoin.
+  // Each side creates both flags itself, so they survive a rejoin.
   std::string_view SceneName() const override { return _team == GameTeam::A ? "FlagA" : "FlagB"; }
   int StateChannel() const override { return Channel::kUnreliable; }
   void Serialize(NetworkWriter& writer, bool initial) override;
@@ -73,17 +73,18 @@ class FlagController final : public NetworkObject {
   void PlaceOnCarrier();
 
   std::vector<Ref<Renderer>> _renderers;
-  // Of the viewer's own flag, and of the other.
+  // The colours of the flag of the viewer's team, and of the other.
   Color _teamAColor, _teamBColor;
   Ref<SceneObject> _model, _beacon;
   float _radius = 5;
 
   GameTeam _team = GameTeam::None;
   Ref<SceneObject> _spawn, _objective;
-  // On a client, `_loser` has dropped it, and where is not known yet.
+  // On a client, `_loser` is the tank that has dropped the flag, until the place where it was
+  // destroyed is known.
   Ref<TankController> _capturedBy, _loser;
   bool _painted = false;
-  float _rest = 0;  // Seconds for which nobody can take it, on a server.
+  float _rest = 0;  // On a server: seconds until the flag can be taken again.
   // The newest state, and the last one whose events a client has raised.
   Record _record, _shown;
   FIELDS(_renderers, _teamAColor, _teamBColor, _model, _beacon, _radius)

@@ -125,7 +125,8 @@ void GameStatus::Serialize(NetworkWriter& writer, bool) {
 }
 
 void GameStatus::Deserialize(NetworkReader& reader, bool initial) {
-  // The first periodic record brings the values.
+  // The state with which the object is created holds no values; the first periodic record brings
+  // them.
   if (initial) return Hud().ShowGameTime();
 
   int32_t gameTime, waitTime, totalTime, teamA, teamB;

@@ -47,7 +47,8 @@ void InGameChatController::OnServerReceive(NetworkMessage& received) {
     if (auto* driver = bot->GetComponent<Controller>())
       driver->OnChatMessageReceived(*message, SendMessageToClients);
   }
-  // One more than a client allows itself, since the way here may squeeze its messages together.
+  // The server allows one message more than the client does, since messages may arrive closer
+  // together than they were sent.
   if (Admit(message->senderId, _messagesPerTimeStep + 1)) SendMessageToClients(*message);
 }
 

@@ -20,7 +20,7 @@ class InGameChatController final : public NetworkObject {
     FIELDS(messageType, message)
   };
 
-  // Over the limit it is dropped without a word.
+  // A message over the limit is dropped silently.
   void PostMessage(const InGameChatMessage& message);
   // In seconds; 0 or less when the player may speak.
   float TimeToNextMessage(int16_t playerId) const;
@@ -35,11 +35,12 @@ class InGameChatController final : public NetworkObject {
   void OnCreated() override;
 
   void OnServerReceive(NetworkMessage& received);
-  // Books a message, unless `limit` were booked within the window.
+  // Counts a message, and returns true, unless `limit` messages were already sent within the time
+  // window.
   bool Admit(int16_t playerId, int limit);
 
   std::vector<InGameChatMessageInfo> _messageInfos;
-  int _messageTimeStep = 60'000;  // The window, in milliseconds.
+  int _messageTimeStep = 60'000;  // The length of the time window, in milliseconds.
   int _messagesPerTimeStep = 5;
   std::map<int16_t, std::deque<RealTime>> _sentMessages;  // The oldest first.
   FIELDS(_messageInfos, _messageTimeStep, _messagesPerTimeStep)

@@ -28,7 +28,7 @@ void IntegralLootSpawner::UsePoints(const SceneObject* normal, const SceneObject
   FillWithMarkers(_spawnSpecialPoints, special);
 }
 
-// A room plays one match after another in the same scene.
+// Resets the timers, since a room plays one match after another in the same scene.
 void IntegralLootSpawner::OnEnabled() {
   _timer = 0;
   _nextSpawnNormalLootTime = Data().SpawnNormalLootBattleStartDelay();
@@ -48,7 +48,7 @@ void IntegralLootSpawner::OnPhysics() {
   _timer += Clock::kPhysicsStep;
 }
 
-// One in a step; the other keeps its turn for the next.
+// Starts at most one of the two countdowns in a step; the other follows in the next.
 void IntegralLootSpawner::Announce() {
   const auto announce = [this](bool& needed, float time, bool normal) {
     if (!needed || time - _timer > kWarningSeconds) return false;

@@ -12,7 +12,7 @@ constexpr float kRoomToEdge = 0.1f;
 LootPlaces::LootPlaces(const IntegralLootData& rules, Vector3 centre, Vector3 direction,
                        std::vector<Vector3> taken)
     : _rules(rules), _centre(centre * Vector3(1, 0, 1)), _taken(std::move(taken)) {
-  direction.y = 0;  // A tank that has killed itself gives none at all.
+  direction.y = 0;  // Zero if the tank has killed itself.
   _direction = direction == Vector3(0) ? kForward : glm::normalize(direction);
   Offer(_centre);
   LayRings();

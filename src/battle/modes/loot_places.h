@@ -6,12 +6,12 @@
 #include "data/competitions/integral_loot_data.h"
 #include "engine/navigation/nav_mesh.h"
 
-// Hands out places for pieces of loot about a centre, at random. The candidates lie on rings.
-// Asking whether one can be reached is dear, so only those drawn are asked, and further rings are
-// laid only when all are spent.
+// Hands out random places for pieces of loot around a centre. The candidates lie on rings. To test
+// whether a candidate can be reached is expensive, so only those that are drawn are tested, and
+// further rings are added only when all candidates are used up.
 class LootPlaces {
  public:
-  // The rings begin in `direction`; `taken` is where loot lies already.
+  // The rings begin in `direction`; `taken` are the places where loot lies already.
   LootPlaces(const IntegralLootData& rules, Vector3 centre, Vector3 direction,
              std::vector<Vector3> taken);
 

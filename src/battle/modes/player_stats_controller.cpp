@@ -40,7 +40,7 @@ void PlayerStatsController::Refresh() {
     const BattleParticipant* client = session.FindClient(player.userProfile->PlayerId());
     return !client || !client->IsValid();
   });
-  // Before the first death, players still come and bots make room.
+  // Before the first death, players still join and bots leave to make room for them.
   if (leavers > 0 && _deathOrder > 0) EndIfDecided();
   if (!_decided) ScoreSurvivors();
 }
@@ -54,7 +54,8 @@ void PlayerStatsController::ScoreSurvivors() {
 }
 
 void PlayerStatsController::PlayerDied(const BattleParticipant& victim) {
-  // Players with several tanks die often enough to reach the mark of the living.
+  // `kAlive` marks the living, so it is skipped as a number. Players with several tanks die often
+  // enough to reach it.
   if (++_deathOrder == PlayerStats::kAlive) ++_deathOrder;
   // In "last tank standing" a player has a life for each tank, and is out only after the last.
   if (Session().IsMode(GameMode::LastManStanding) && !victim.TankController->DontRespawn()) return;
@@ -66,8 +67,9 @@ void PlayerStatsController::PlayerKill(const BattleParticipant& killer) {
   _killTimestamps[killer.PlayerId()] = TimeSpan::FromSeconds(Time::PhysicsTime().seconds).Ticks();
 }
 
-// Only once, or each leaver would wind the clock up again. The score stands from then on: a winner
-// who burns out or leaves in the last seconds does not take the victory away.
+// This happens only once, or each player who leaves would restart the final countdown. The score is
+// fixed from then on: a winner who burns out or leaves in the last seconds does not lose the
+// victory.
 void PlayerStatsController::EndIfDecided() {
   const TankNetworkManager& session = Session();
   if (_decided || !session.Status()) return;

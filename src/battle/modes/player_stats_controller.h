@@ -8,8 +8,9 @@
 #include "engine/base/ordered_map.h"
 #include "engine/world/component.h"
 
-// Who died when, and who killed last: what the one-life modes and the bounty war rank by. It ends a
-// one-life match that is decided, and does nothing until the side with authority calls `Init`.
+// Keeps who died when, and when each player last killed somebody. The one-life modes and the bounty
+// war are ranked by this. It also ends a one-life match that is decided. It does nothing until the
+// side with authority calls `Init`.
 class PlayerStatsController final : public Component {
  public:
   struct PlayerStats {
@@ -27,7 +28,7 @@ class PlayerStatsController final : public Component {
   void PlayerKill(const BattleParticipant& killer);
 
   const std::vector<PlayerStats>& PlayerList() const { return _playersList; }
-  // By player id, in ticks of the game's clock.
+  // The times of the last kills, by player id, in ticks of the game's clock.
   const OrderedMap<int16_t, int64_t>& PlayersKillTimestampList() const { return _killTimestamps; }
 
  private:

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The smaller comes first.
+// The sort keys in their order of importance. The contender with the smaller ones comes first.
 std::array<int64_t, 4> KeysOf(const Contender& contender, RankingRule rule) {
   const auto most = [](int64_t value) { return -value; };
   const TankNetwork::PlayerScore& s = contender.score;
@@ -42,7 +42,7 @@ RankingRule RankingRuleOf(GameMode mode) {
   }
 }
 
-// By insertion, since `stable_sort` takes memory.
+// An insertion sort, since `stable_sort` allocates memory.
 void Rank(std::span<Contender> contenders, RankingRule rule) {
   const auto keys = [rule](const Contender& contender) { return KeysOf(contender, rule); };
   for (auto next = contenders.begin(); next != contenders.end(); ++next)

@@ -6,13 +6,13 @@
 
 #include "battle/records/messages.h"
 
-// A player's score, and what else some modes rank him by.
+// A player's score, and the other values by which some modes rank him.
 struct Contender {
   static constexpr int64_t kNever = std::numeric_limits<int64_t>::max();
 
   TankNetwork::PlayerScore score;
   int deathOrder = 0;
-  // Of his last kill in the bounty war, and of his last points in the points war.
+  // When the player last killed somebody in a bounty war, or last got points in a points war.
   int64_t timestamp = kNever;
 };
 

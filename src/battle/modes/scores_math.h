@@ -1,4 +1,5 @@
-// What deeds in a battle are worth. `tier` is the destroyed tank's; for a victory, the winner's.
+// The points for a player's actions in a battle. `tier` is that of the destroyed tank or, for a
+// victory, of the winner's tank.
 #pragma once
 
 #include <algorithm>
@@ -13,7 +14,7 @@ constexpr int KillScore(bool firstBlood, int tier) {
   return tier * (firstBlood ? FirstBloodKillMultiplier : KillMultiplier);
 }
 constexpr int ComboScore(int multiplier) { return std::clamp(multiplier, 0, 10) * ComboMultiplier; }
-// `alives` are left after the kill.
+// `alives` is the number of tanks that are left after the kill.
 constexpr int LastManStandingSurviveScore(int alives, int tier) {
   return tier * (alives < 2 ? 50 : alives < 4 ? 40 : alives < 8 ? 10 : 0);
 }

@@ -5,7 +5,7 @@
 
 // A card template's choice of an effect and a sound; either may be left out.
 struct CardEffect {
-  // Both are null without an effect.
+  // Null if the card has no effect.
   SceneObject* PlayAt(Vector3 position) const;
   SceneObject* AttachTo(SceneObject& parent) const;
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// More than from the middle of the largest building to the street.
+// This is more than the distance from the middle of the largest building to the street.
 constexpr float kReach = 25;
 
 }  // namespace

@@ -12,13 +12,14 @@ class InGamePowerUpCardController final : public Component {
  public:
   static InGamePowerUpCardController& Current();
 
-  // The record has no controller, and that is logged, when the card's template holds none. A
-  // position that a client has sent goes through `CheckCastPosition` first.
+  // If the card's template holds no controller, the result has none either, and that is logged. A
+  // position that a client has sent must go through `CheckCastPosition` first.
   ::PowerUp InitPowerUp(const Def<PowerUpCardData>& card, TankController& caster, Vector3 position);
-  // Without a cool-down, and without the network.
+  // The same for an offline match: without a cool-down, and not sent to anybody.
   ::PowerUp InitOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& caster,
                                Vector3 position);
-  // At the end of a battle: takes away what still runs, and starts the numbers again.
+  // Called at the end of a battle. Removes all running cards, and numbers the next ones from the
+  // start.
   void ClearAll();
 
   // Lets a client that has just been started copy every card. The card's id names its template.

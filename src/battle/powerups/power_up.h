@@ -8,7 +8,7 @@ class TankController;
 
 // One use of a card.
 struct PowerUp {
-  // None without a card; a card of another class is a programming error.
+  // The card as a `T`; null if there is no card. A card of another class is a programming error.
   template <class T>
   Def<T> As() const {
     const Def<T> card = CardData.As<T>();

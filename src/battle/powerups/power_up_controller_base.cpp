@@ -44,7 +44,8 @@ void PowerUpControllerBase::OnPhysics() {
 
 void PowerUpControllerBase::OnFrame() {
   _shownTime = std::max(_shownTime + Time::DeltaTime(), _timer - Clock::kPhysicsStep);
-  // Some cards get no second state, and their caster may have been spawned after them.
+  // Some cards get no second state, and their caster may be spawned after them. So a client looks
+  // for the caster again here.
   if (IsClient() && !_shown) Bind();
   if (_shown) Animate();
 }
@@ -85,7 +86,8 @@ void PowerUpControllerBase::Bind() {
   if (_finished) return;
   _localTank = Session().LocalController();
   if (!_hasAuthority) {
-    // Whoever joins or rejoins learns only after the cards which tank is his. A spectator has none.
+    // A player who joins or rejoins is told which tank is his only after he has got the running
+    // cards. A spectator has no tank.
     if (!_localTank && (NeedsLocalTank() || !Session().SpectatorMode)) return;
     _caster = Session().TankControllerFromId(_casterId);
     if (!_caster) return;
@@ -150,7 +152,7 @@ int PowerUpControllerBase::ShareOfEnergy(const TankController& tank, float share
   return CeilToInt(share * static_cast<float>(tank.MaxEnergy()));
 }
 
-// Clients would take a wreck with energy for a living tank.
+// A dead tank is not repaired: clients take any tank that has energy for a living one.
 void PowerUpControllerBase::Heal(TankController& tank, float share) {
   if (tank.IsDead()) return;
   tank.SetEnergy(tank.Energy() + ShareOfEnergy(tank, std::min(share, 1.f)));

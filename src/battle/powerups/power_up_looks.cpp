@@ -13,7 +13,7 @@ Color SideColor(bool friendly) { return friendly ? TeamsColor::Allies : TeamsCol
 
 }  // namespace
 
-// Offline the tank that plays a card links it itself.
+// Offline, the tank that plays the card links it to its button.
 void PowerUpControllerBase::LinkButton() {
   if (IsClient()) Session().ActivatePowerUpCardEnergyIcon(_casterId, _cardId, Object());
 }

@@ -42,7 +42,7 @@ void SkillControllerBase::Heal(float ratio) const {
 }
 
 Ref<DroneController> SkillControllerBase::Drone() const {
-  // A departing drone is no longer the tank's.
+  // The skill may belong to a drone that is leaving, which is no longer the tank's.
   if (auto* own = Object().GetComponentInParent<DroneController>()) return own;
   return _tank ? _tank->DroneController : nullptr;
 }
@@ -69,7 +69,8 @@ void SkillControllerBase::InvokeEvents(bool active) {
   (active ? _activationEvent : _deactivationEvent).Raise();
 }
 
-// Every listening skill hears every activation of every tank.
+// Called for every activation of any skill by any tank, so it picks out those that concern this
+// skill.
 void SkillControllerBase::OnServerActivation(int16_t whoId, int16_t targetId, UniqueId skillId,
                                              int number, bool active) {
   if (!_tank || (_data && skillId != _data->UniqueId())) return;

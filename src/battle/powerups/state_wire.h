@@ -3,8 +3,9 @@
 #include "core/fwd.h"
 #include "engine/netplay/wire.h"
 
-// Writes the values that it is given, or reads into them: one list serves both ways. A number that
-// no battle can have fails the reader, so that sums of what was read stay finite.
+// Writes the values that it is given, or reads into them, so that one list serves both directions.
+// A number outside the range of possible values makes the reader fail, so that sums of received
+// numbers stay finite.
 class StateWire {
  public:
   explicit StateWire(NetworkWriter& writer) : _writer(&writer) {}

@@ -6,14 +6,14 @@
 
 class TankController;
 
-// The clock of a boost from the map. A tank has one for each kind.
+// The timer of a boost that was picked up on the map. A tank has one for each kind.
 class TankRelatedPowerUp final : public Component {
  public:
   void Init(Def<::PowerUpData> data);
   const Def<::PowerUpData>& PowerUpData() const { return _powerUpData; }
   bool IsActive() const { return _active; }
 
-  // A running one starts its full time again.
+  // If the boost is running already, its full time starts again.
   void Activate();
   void Deactivate();
   void Pause() { _active = false; }

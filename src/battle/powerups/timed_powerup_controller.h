@@ -5,9 +5,9 @@
 // A state of the caster that lasts until the last card of its class on that tank has ended.
 class TimedPowerupController : public PowerUpControllerBase {
  protected:
-  // On the sides that show it.
+  // Called on the sides that show the card.
   virtual void WhenLifetimeBegins() = 0;
-  // On every side, while the caster is still there.
+  // Called on every side, if the caster is still there.
   virtual void WhenLifetimeEnds() = 0;
 
  private:

@@ -21,7 +21,8 @@ int BattleStats::Ammo::Diff() const { return TruncateToInt(double{1} * purchased
 int BattleStats::Ammo::Final() const { return TruncateToInt(double{1} * original + Diff()); }
 
 BattleStats::BattleStats(const User::Profile& profile) {
-  // With room for the standard shell and every kind of pick-up, counting allocates nothing.
+  // Reserves room for the standard shell and every kind of pick-up, so that counting allocates
+  // nothing.
   consumedAmmo.reserve(profile.Ammo().size() + 2);
   collectedPacks.reserve(std::to_underlying(MapItemType::SpecialIntegral) + 1);
   for (const auto& [ammo, amount] : profile.Ammo()) consumedAmmo[IdOf(ammo)].original = amount;

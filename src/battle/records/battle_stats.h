@@ -20,20 +20,20 @@ struct BattleStats {
   };
 
   struct Ammo {
-    // -1 without a hit.
+    // -1 if there was no hit.
     float AverageDistance() const { return hits < 1 ? -1 : distance / static_cast<float>(hits); }
     int Diff() const;
-    // The rounds that are left.
+    // The number of shells that are left.
     int Final() const;
 
     int32_t original = 0;
-    float distance = 0;  // Of all hits together.
+    float distance = 0;  // The sum over all hits.
     int32_t hits = 0, shots = 0, purchased = 0;
     FIELDS(original, distance, hits, shots, purchased)
   };
 
   BattleStats() = default;
-  // With the ammunition and the deck that the player brings.
+  // Starts with the ammunition and the deck that the player brings.
   explicit BattleStats(const User::Profile& profile);
 
   int Shots() const;
@@ -47,7 +47,7 @@ struct BattleStats {
   void AddShot(UniqueId ammoId) { ++consumedAmmo[ammoId].shots; }
   void AddHit(UniqueId ammoId, float distance);
   void AddPurchasedAmmo(UniqueId ammoId, int amount) { consumedAmmo[ammoId].purchased += amount; }
-  // Stops at the largest number, which an outright kill deals by itself.
+  // The sum stops at the largest number. A single kill by `max` damage reaches that at once.
   void AddDamage(int damage);
 
   int32_t combos = 0, maxComboMultiplier = 0, oneShotKills = 0, revengeKills = 0;

@@ -1,4 +1,4 @@
-// The way into a room, and back into it.
+// The messages for joining a room, and for rejoining it.
 #pragma once
 
 #include "battle/records/match_info.h"
@@ -8,9 +8,9 @@ namespace TankNetwork {
 
 struct JoinMessage {
   UniqueId userPublicId, bountyWarId;
-  std::vector<UniqueId> tanks;  // Those chosen for a bounty war.
+  std::vector<UniqueId> tanks;  // The tanks that the player has chosen for a bounty war.
   UniqueId commanderId, commanderStageId;
-  OrderedMap<UniqueId, std::vector<UniqueId>> allEquipCommanders;  // By tank.
+  OrderedMap<UniqueId, std::vector<UniqueId>> allEquipCommanders;  // Commanders by tank.
   FIELDS(userPublicId, bountyWarId, tanks, commanderId, commanderStageId, allEquipCommanders)
 };
 
@@ -31,6 +31,6 @@ struct ConnectionResponse {
 template <class T>
 struct NetworkResponseMessage {
   std::optional<T> Data;
-  int16_t ErrorCode = 0;  // From 1 up, a failure.
+  int16_t ErrorCode = 0;  // Values from 1 up are errors.
   FIELDS(Data, ErrorCode)
 };

@@ -9,10 +9,10 @@ namespace TankNetwork {
 struct KeptPlace {
   UniqueId battleId;
   std::string token;
-  // The match cannot last longer.
+  // When the match is over at the latest.
   DateTime endsBy;
-  // Whoever has not begun to drive gets his entry back at the next sign-in, and pays again when he
-  // returns.
+  // A player who has not begun to drive gets his entry fee back at the next sign-in, and pays it
+  // again when he returns.
   bool hasDriven = false;
   UniqueId commanderId, commanderStageId;
   int partyMembers = 0;

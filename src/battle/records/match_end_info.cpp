@@ -28,7 +28,7 @@ Json MatchEndBattleHistoryInfo::CreatePlayerJson() const {
                       {"results", std::move(results)}};
 }
 
-// The server adds the flags that are written as numbers to its counters.
+// The server adds up these flags in its counters, so they are written as numbers.
 void MatchEndUserInfo::AddResults(Json& results) const {
   Append(results, {{"score", KillsScore},
                    {"integral", Integral},

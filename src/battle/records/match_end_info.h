@@ -1,4 +1,4 @@
-// One player's line of a finished match, as the metagame server wants it.
+// The result of one player in a finished match, as the metagame server expects it.
 #pragma once
 
 #include <string>

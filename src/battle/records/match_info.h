@@ -23,7 +23,8 @@ struct MatchConfig {
   std::string ToString() const;
 
   bool botsDisabled = false;
-  // The exponent of the draw of part levels is the maximum less the tier, and at least the minimum.
+  // The exponent with which a bot's part levels are drawn: the maximum minus the tank's tier, but
+  // at least the minimum.
   float botsUpgradesExpMax = 0, botsUpgradesExpMin = 0;
   float botsSkillChance = 0, botsDecalChance = 0, botsPatternChance = 0;
   float enhancedBotsChance = 0, botsNpcNameChance = 0;
@@ -33,7 +34,7 @@ struct MatchConfig {
   bool isChampionship = false, isChallenge = false;
   bool shouldEquipDecal = false, shouldEquipPattern = false;
   int botsTier = 0;                                                  // 0 for any.
-  std::string botsPatternList, botsDecalList, botsPowerUpCardsList;  // Ids, with commas between.
+  std::string botsPatternList, botsDecalList, botsPowerUpCardsList;  // Ids, separated by commas.
   bool onlyChaffeeBots = false;
   bool reconnectionEnabled = false;
   float reconnectionTimeout = 0;  // In seconds; 0 for no limit.
@@ -56,7 +57,7 @@ struct MatchBotConfig {
   struct BotWeight {
     UniqueId id;
     int weight = 0;
-    bool activity = false;  // It stands for any of the activity's items.
+    bool activity = false;  // This entry stands for any of the items of the current activity.
     int minlevel = 0, maxlevel = 0;
     FIELDS(id, weight, activity, minlevel, maxlevel)
   };
@@ -78,7 +79,7 @@ struct MatchBotConfig {
   FIELDS(stage, tier, difficulty, botTier, decorate)
 };
 
-// One match. A client is told only its play and its id.
+// One match. Of these fields, a client is told only the play and the id.
 struct MatchInfo {
   using MatchConfig = TankNetwork::MatchConfig;
   using MatchBotConfig = TankNetwork::MatchBotConfig;

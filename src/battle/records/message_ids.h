@@ -39,7 +39,7 @@ inline constexpr int16_t ServerBeginIntegralCountDown = 1690;
 inline constexpr int16_t ServerRemoveElectroMagnetic = 1700;
 inline constexpr int16_t ClientSubWeaponReload = 1710;
 inline constexpr int16_t ClientSubWeaponAmmoChange = 1720;
-// Sends an unpaid `ClientInstantRespawn` back. 1730 is in tank_rests.h.
+// The answer to a `ClientInstantRespawn` that can't be paid. (The number 1730 is in tank_rests.h.)
 inline constexpr int16_t ServerRespawnRefused = 1740;
 
 }  // namespace TankNetworkEvents

@@ -9,7 +9,8 @@
 
 namespace TankNetwork {
 
-// A batch of messages of one kind, in a fixed array. What does not fit is dropped with a warning.
+// A batch of messages of one kind, in an array of fixed size. Messages that don't fit are dropped
+// with a warning.
 template <class T>
 class NetworkMessageList {
  public:

@@ -33,7 +33,7 @@ Slot SlotOf(const std::shared_ptr<TankItem>& tank) {
           IdOfPiece(tank->EquippedTrail())};
 }
 
-// The one node of the copy's tree is the skill chosen for the war.
+// The copy has a tech tree with a single node: the skill that was chosen for the war.
 std::shared_ptr<TankItem> BountyWarTank(const Def<TankData>& data, UniqueId nodeTypeId) {
   const auto type = Catalogue::Current().techTreeNodes.Get(nodeTypeId);
   if (!type) return Utils::CloneTankData(data);

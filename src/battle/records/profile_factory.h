@@ -9,7 +9,8 @@
 
 namespace TankNetwork {
 
-// A public profile as it travels: ids and numbers only. The empty id stands for none.
+// A public profile in the form in which it is sent: ids and numbers only. An empty id means that
+// there is no such item.
 struct ProfileFactory {
   struct TankUpgradeLevels {
     uint8_t Muzzle = 0, Turret = 0, Chassis = 0, Track = 0, Engine = 0, AccessoryWeapon = 0;
@@ -35,8 +36,8 @@ struct ProfileFactory {
   static ProfileFactory Of(const User::Profile& profile);
   // Whether the index names a slot that holds a tank.
   bool HasEquippedTank() const;
-  // From the current catalogue. An unknown tank becomes the first one; all else that is unknown is
-  // left out.
+  // Builds the profile with the current catalogue. An unknown tank becomes the catalogue's first
+  // one; other unknown items are left out.
   std::shared_ptr<User::Profile> Create() const;
 
   UniqueId PublicId, CountryFlagId, RankId;

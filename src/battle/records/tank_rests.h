@@ -1,6 +1,6 @@
-// How the rotation of a player's tanks stands in the room's books, how many respawns he has bought,
-// and on whom he may take revenge. He is told after each death, and after a rejoin, since he cannot
-// count what he has missed.
+// What the room tells a player after each death and after a rejoin, since he cannot count what he
+// has missed: which of his tanks must rest, how many respawns he has bought, and on whom he may
+// take revenge.
 #pragma once
 
 #include <cstdint>
@@ -18,15 +18,15 @@ inline constexpr int16_t ServerTankRests = 1730;
 namespace TankNetwork {
 
 struct TankRests {
-  std::vector<int16_t> rests;  // By slot: the deaths that its tank still has to sit out.
-  int16_t nextSlot = -1;       // To respawn with; -1 while he lives.
+  std::vector<int16_t> rests;  // By slot: how many deaths its tank must still wait.
+  int16_t nextSlot = -1;       // The slot for the next respawn; -1 while the player lives.
   int16_t killedBy = -1;
   bool isRevengeBought = false;
-  int32_t instantRespawns = 0;  // Each makes the next one dearer.
+  int32_t instantRespawns = 0;  // How many were bought; each makes the next dearer.
   FIELDS(rests, nextSlot, killedBy, isRevengeBought, instantRespawns)
 };
 
-// A service of the client's world.
+// Raises the event when such a message arrives; a service of the client's world.
 struct TankRestNews {
   engine::Event<const TankRests&> Arrived;
 };

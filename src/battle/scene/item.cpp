@@ -9,7 +9,7 @@ REGISTER_COMPONENT(Item);
 
 namespace {
 
-// Of the arrival, in a second.
+// The share of the arrival that passes in a second.
 constexpr float kHopRate = 2, kParachuteRate = 0.15f;
 constexpr float kParachuteHeight = 100;
 constexpr float kFeedbackSeconds = 3;

@@ -27,7 +27,7 @@ class ItemsSpawner final : public Component {
            std::views::transform([](const Drop& drop) { return drop.point.Get(); });
   }
   void ClearAll();
-  // Their children fill the lists that the scene has left empty.
+  // If the scene has listed no points, the children of these objects are used.
   void UsePoints(const SceneObject* online, const SceneObject* offline);
 
  private:

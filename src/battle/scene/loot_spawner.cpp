@@ -9,7 +9,7 @@ REGISTER_COMPONENT(LootSpawner);
 
 namespace {
 
-// The look for walls is low enough to find a garden wall.
+// Walls are searched at this height, which is low enough to find a garden wall.
 constexpr float kLootDistance = 7, kClearance = 10, kLookHeight = 0.5f;
 
 std::optional<Vector3> SafeDirection(Vector3 from, Vector3 wished) {

@@ -21,11 +21,12 @@ class LootSpawner final : public Component {
     FIELDS(type, item, chance)
   };
 
-  // From now on a wreck leaves nothing where it would have left this. The other chances stay.
+  // From now on, a wreck that would have left an item of this type leaves nothing. The chances of
+  // the other types stay the same.
   void LeaveOut(MapItemType type);
   // `direction` points from the wreck to its killer.
   void SpawnLoot(Vector3 deathPoint, Vector3 direction);
-  // What still lies there, as `SceneObject*`.
+  // The items that nobody has picked up yet, as `SceneObject*`.
   auto Spawned() const {
     return _spawned |
            std::views::filter([](const Ref<Item>& item) { return item && !item->Collided(); }) |

@@ -7,8 +7,8 @@
 
 class MapEvent;
 
-// A box of the map that sets events off when a tank drives in. They only show, so a room server
-// never runs them.
+// A box of the map that starts events when a tank drives in. The events are for show only, so a
+// room server never runs them.
 class MapEventTrigger final : public Component {
  public:
   // The tank, and its speed; below 0 in reverse.

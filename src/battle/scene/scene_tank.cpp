@@ -22,7 +22,7 @@ void SceneTank::OnCreated() {
   tank.SetOfflineLocalPlayer(_offlineLocalPlayer);
 }
 
-// By now the model below has made its materials.
+// By now the tank's model, a child of this object, has made its materials.
 void SceneTank::OnStart() {
   auto* customs = Object().GetComponentInChildren<TankVisualCustoms>();
   if (customs && _pattern)

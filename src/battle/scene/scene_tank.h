@@ -16,7 +16,7 @@ class SceneTank final : public Component {
   const Def<::TankData>& TankData() const { return _tankData; }
   GameTeam Team() const { return _team; }
   bool HideEnergybar() const { return _hideEnergybar; }
-  // The first below it. Without one, the definition's model is loaded.
+  // The first visual among the children. Without one, the definition's model is loaded.
   ITankVisual* Visual() const;
 
  private:

@@ -8,12 +8,12 @@
 
 class MapEvent : public Component {
  public:
-  // After its delay, unless its object goes meanwhile.
+  // Runs the event after `_delay`, unless this object is destroyed before.
   void RunEvent(SceneObject& obj, float speed) { Start(RunEventRoutine(&obj, speed)); }
 
  private:
   Routine RunEventRoutine(Ref<SceneObject> obj, float speed);
-  // `obj` is the tank; null when it has gone during the delay.
+  // `obj` is the tank; null if it was destroyed during the delay.
   virtual void RunMapEvent(SceneObject* obj, float speed) = 0;
 
   float _delay = 0;
@@ -49,7 +49,7 @@ class ParticleMapEvent final : public MapEvent {
   FIELDS_AND(MapEvent, _particle)
 };
 
-// Effects for a map's animations to play. The sound comes a moment after the sight.
+// Effects that a map's animations can start. The sound follows a moment after the particles.
 class ParticlePlayOnAnimation final : public Component {
  public:
   void PlayByID(int id);

@@ -6,11 +6,11 @@
 #include "engine/storage/asset.h"
 #include "engine/storage/object_template.h"
 
-// Runs straight ahead, and takes `self` away after its time.
+// Drives straight ahead, and destroys `self` after `maxLifeTime`.
 class TrainMove final : public Component {
  public:
   Ref<SceneObject> self;
-  float speed = 0;  // In fives of metres a second.
+  float speed = 0;  // In units of 5 m/s.
   float maxLifeTime = 0;
 
  private:
@@ -42,7 +42,8 @@ class TurnHelices final : public Component {
   FIELDS(_xRotation, _yRotation, _zRotation)
 };
 
-// Moves along its own axes, ever faster. The step is one for each frame, however long that is.
+// Moves along its own axes, ever faster. It moves by a fixed step in each frame, however long the
+// frame is.
 class ObjectMoveAnimator final : public Component {
   void OnFrame() override;
 
@@ -66,8 +67,8 @@ class Example final : public Component {
   void OnStart() override;
 };
 
-// Puts a template below its object as soon as the world has a display: a room server spends nothing
-// on what is only there to be seen.
+// Puts a template below its object as soon as the world has a display, so that a room server spends
+// nothing on scenery that nobody sees.
 class WhenWatched final : public Component {
  public:
   explicit WhenWatched(Asset<ObjectTemplate> scenery) : _scenery(std::move(scenery)) {}

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PlanarProbe);
 
 namespace {
 
-// It draws nothing; only its view is wanted.
+// A camera that draws nothing: only its view matrix is used.
 Camera& Projector(SceneObject& owner, Ref<Camera>& camera) {
   if (!camera) camera = &owner.AddComponent<Camera>();
   camera->SetEnabled(false);

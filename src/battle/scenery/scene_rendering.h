@@ -4,7 +4,8 @@
 #include "core/fwd.h"
 #include "engine/graphics/camera.h"
 
-// Keeps the variant for the device's quality level, or else the last, and destroys the others.
+// Keeps the child for the device's quality level, or the last one if there is none for it, and
+// destroys the others.
 class LodChooser final : public Component {
   void OnCreated() override;
 
@@ -29,8 +30,9 @@ class FOGControl final : public Component {
   void SetFog(bool on);
 };
 
-// The next two publish a picture that was baked from above, and the view that lays it on the world,
-// in the `ShaderGlobals`. They take it back when they go, or it would lie on the next scene too.
+// The next two publish in `ShaderGlobals` a picture of the scene that was baked from above, and the
+// view that projects it onto the world. They remove it when they are destroyed, or it would show in
+// the next scene too.
 
 class DirectionalShadowMap final : public Component {
   void OnStart() override;

@@ -62,7 +62,7 @@ class WaveSplashParticle final : public Component {
 // Plays its object's particles while a tank drives through its trigger.
 class WaterParticlesController final : public Component, public IContactListener {
  public:
-  float defaultSpeed = 1;  // Of the spray of a tank at full speed.
+  float defaultSpeed = 1;  // The spray's speed for a tank at full speed.
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;

@@ -15,12 +15,13 @@ int CountTeam(const TankNetworkManager& session, GameTeam team) {
   return static_cast<int>(std::ranges::count_if(session.ValidClients(), IsOf(team)));
 }
 
-// Bots that drive for a player stay as long as there are others.
+// A bot that drives for a real player has his public id. Such bots are removed last.
 bool DrivesForNobody(const TankNetworkManager::ClientPtr& bot) {
   return bot->UserProfile->Profile().PublicId().IsEmpty();
 }
 
-// Its leaving takes the least from a fight that is going on.
+// The bot with the most energy: it is the least likely to be in the middle of a fight, so its
+// removal disturbs least.
 BattleParticipant* LeastHurt(auto bots) {
   const auto found = std::ranges::max_element(
       bots, {}, [](const auto& bot) { return bot->TankController->EnergyRatio(); });
@@ -69,7 +70,8 @@ void TankNetworkManager::RemoveAllBots() {
   }
 }
 
-// The first comes at once; the gaps grow until they would fill the waiting phase.
+// The first bot comes at once. The pauses between them grow, up to an even share of the waiting
+// phase.
 Routine TankNetworkManager::SpawnBots() {
   while (_matchInfo && _matchInfo->Config && !_matchInfo->Config->botsDisabled) {
     const float interval = _waitTimeSeconds > 0

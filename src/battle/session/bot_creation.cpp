@@ -8,7 +8,8 @@
 
 namespace {
 
-// Null when the bot has no profile, or finds no place.
+// Puts a new bot into the match. Null if the bot has no profile, or if there is no free spawn
+// point.
 TankController* PutIn(TankNetworkManager& session, const NewBot& bot) {
   TankController* tank = bot.profile ? session.InstantiateTank(bot.profile, false) : nullptr;
   if (!tank) return nullptr;
@@ -24,7 +25,7 @@ void TankNetworkManager::ServerAddBot() {
   if (_firstClient) ServerAddBot(MakeMatchBot(_firstClient->UserProfile->Profile()));
 }
 
-// It plays as well as any other bot of this match, with the player's name and tanks.
+// The bot is as strong as any other of this match, but has the player's name and tanks.
 void TankNetworkManager::ServerAddBotFor(std::shared_ptr<User::Profile> player, GameTeam team) {
   if (!_firstClient) return;
   NewBot bot = MakeMatchBot(_firstClient->UserProfile->Profile());
@@ -41,7 +42,7 @@ void TankNetworkManager::ServerAddBot(const NewBot& bot) {
   if (_offlineMode) {
     BotFactory::AddOfflineBot(*tank);
   } else if (IsPveMode()) {
-    // Before the spawn, whose state carries it.
+    // Set before the spawn, since the tank's first state carries it.
     tank->SetAiDifficult(_matchInfo->BotConfig ? _matchInfo->BotConfig->difficulty : "Dummy");
     BotFactory::AddPveBot(*tank, bot.chat, tank->AiDifficult());
   } else {

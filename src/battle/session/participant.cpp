@@ -43,7 +43,8 @@ const std::string& BattleParticipant::IssueReconnectionToken() {
 
 bool BattleParticipant::ValidateReconnectionToken(std::string_view token) const {
   if (token.empty() || token.size() != ReconnectionToken.size()) return false;
-  // Takes equally long wherever the first difference is.
+  // Compares all characters, so that the time it takes doesn't reveal where the first difference
+  // is.
   int difference = 0;
   for (size_t i = 0; i < token.size(); ++i) difference |= token[i] ^ ReconnectionToken[i];
   return difference == 0;

@@ -10,8 +10,9 @@
 #include "engine/time/clock.h"
 #include "engine/world/ref.h"
 
-// `TankNetworkManager::Client`: what the side that runs a match knows of one player or bot. A
-// player whose connection drops keeps record and tank, and may take them over again.
+// Also named `TankNetworkManager::Client`. What the side that runs a match knows of one player or
+// bot. When a player's connection is lost, his record and tank stay, and he can take them over
+// again by a rejoin.
 struct BattleParticipant {
   BattleParticipant(std::shared_ptr<TankNetwork::BattleProfile> profile, UniqueId userId,
                     UniqueId publicId, Ref<::TankController> tank, bool isBot);
@@ -21,7 +22,7 @@ struct BattleParticipant {
   int16_t PlayerId() const;
 
   const ConnectionPtr& Connection() const { return _connection; }
-  // Closes the one before.
+  // Closes the previous connection.
   void SetConnection(ConnectionPtr connection);
   bool Connected() const { return _connection != nullptr; }
   bool Disconnected() const { return !Connected(); }

@@ -1,4 +1,4 @@
-// The way of tanks, bots and skills to the scene's cards and drones.
+// The functions through which tanks, bots and skills start the scene's cards and drones.
 #include "battle/battle_host.h"
 #include "battle/drones/drone_controller.h"
 #include "battle/hud.h"

@@ -1,4 +1,4 @@
-// The session as an object of its world, and what it answers about its battle.
+// The session's creation, and its answers to questions about the current battle.
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"

@@ -4,8 +4,8 @@
 #include "engine/base/error.h"
 #include "engine/world/world.h"
 
-// The log of the side that runs a match; a service. A client has that side too, and keeps it
-// silent: only faults get through, unless a room server switches it on.
+// The log of the side that runs a match; a service. It writes only errors unless a room server
+// switches it on, since a client contains that side too.
 class ServerLogger {
  public:
   static void SetEnabled(bool enabled) { Service<ServerLogger>()._enabled = enabled; }

@@ -61,7 +61,8 @@ bool TankNetworkManager::AddNewPlayer(Client& client) {
     return true;
   }
   ServerLogger::Log("Added player for new client ({})", id);
-  // Not by the number of players: all others may be waiting to rejoin.
+  // Don't decide this by the number of players: all the others may have lost their connection and
+  // be about to rejoin.
   if (!_matchStarted) {
     _waitTimeSeconds = static_cast<float>(GameRules()->WaitTimeSeconds());
     _firstClient = _spawnedOnServer.at(client.PlayerId());
@@ -84,13 +85,14 @@ bool TankNetworkManager::AddRejoinedPlayer(Client& client, NetworkReader& messag
                            client.UserPublicId);
     return false;
   }
-  if (!client.IsValid()) return AddNewPlayer(client);  // He was lost while his map was loading.
+  if (!client.IsValid()) return AddNewPlayer(client);  // Lost during loading.
   ServerLogger::Log("Adding player for reconnected client ({})", id);
   const ConnectionPtr connection = client.Connection();
   if (!AddPlayerForConnection(connection, *client.TankController)) {
     ServerLogger::LogError("Failed to add player for reconnected client ({}): {}", id,
                            client.UserPublicId);
-    // A bad line may have gone again by now. That must not cost him the tank: he can try once more.
+    // The new connection may have been lost again by now. The player keeps his tank, and can try
+    // once more.
     connection->Disconnect();
     OnServerDisconnect(connection);
     return true;

@@ -1,5 +1,5 @@
-// What shots, power-ups and skills do, and how the clients learn of it: whom an event concerns is
-// told at once, and everybody with the next batch.
+// What shots, power-ups and skills do, and how the clients are told: the players who are concerned
+// at once, and everybody with the next batch.
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/damage_rules.h"

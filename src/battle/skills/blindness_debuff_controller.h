@@ -16,9 +16,9 @@ class BlindnessDebuffController final : public DebuffController {
   void OnInflicted() override;
   void OnLifted() override;
 
-  // For the blinded player, and for the others.
+  // The smoke that the blinded player sees, and the smoke that the others see.
   Ref<SkillEffectController> _smokeEffect, _smokeEffectsmall, _blindEffect;
-  // What the HUD names as the cause.
+  // The ammunition that the HUD names as the cause.
   Def<AmmoData> _fromAmmo;
   FIELDS_AND(DebuffController, _blindEffect, _smokeEffect, _smokeEffectsmall, _fromAmmo)
 };

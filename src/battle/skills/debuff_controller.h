@@ -2,8 +2,8 @@
 
 #include "battle/powerups/skill_controller_base.h"
 
-// A skill that somebody else has put on the tank. It holds for its definition's cool-down time, or
-// until the tank dies; every side that knows of it counts that time itself.
+// A skill that another tank has put on this one. It lasts for its definition's cool-down time, or
+// until the tank dies. Every side that knows of it measures that time itself.
 class DebuffController : public SkillControllerBase {
  public:
   // Adds it to the target, or starts its time anew. A skill of another class is left alone.

@@ -9,24 +9,26 @@ struct ModifierData;
 // skill's icon. Disposing takes back both.
 class DroneModifierSkillController : public SkillControllerBase {
  public:
-  // The definition's, until the skill has chosen others.
+  // The definition's modifiers, unless the skill has chosen others.
   const ModifierData& Modifiers() const;
 
-  // Each answers whether it changed anything.
+  // Each returns whether it has changed anything.
   bool ApplyModifiers();
   bool UnapplyModifiers();
 
  protected:
   void OnDisposed() override;
 
-  // Holds these in place of those before; null for none. They belong to the definition.
+  // Uses these modifiers in place of the present ones; null for none. They must belong to the
+  // definition, which outlives the skill.
   void Choose(const ModifierData* modifiers);
 
-  // The labels reach the HUD for the own tank alone.
+  // Labels in the HUD beside the skill's icon. They are shown only for the player's own tank.
   void SetUISkillInfo(UIAttrType type, float percentage) const;
   void ResetUISkillInfo(UIAttrType type) const;
   void ClearInfo() const;
-  // For the first attributes that the chosen modifiers raise, in place of all labels before.
+  // Replaces all labels by those of the first attributes that the chosen modifiers raise, `most` at
+  // the most.
   void ShowLabels(int most = 1) const;
 
  private:

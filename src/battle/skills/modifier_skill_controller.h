@@ -4,13 +4,13 @@
 
 struct ModifierData;
 
-// A skill that writes its definition's modifiers into the tank's, under its key. Disposing takes
-// them out. Each operation answers whether it changed anything.
+// A skill that adds its definition's modifiers to the tank's, under the skill's key, and removes
+// them when it is disposed. Each operation returns whether it has changed anything.
 class ModifierSkillController : public SkillControllerBase {
  public:
   const ModifierData& Modifiers() const;
 
-  // Refuses while anything is held.
+  // Does nothing if the modifiers are applied already.
   bool ApplyModifiers();
   bool UnapplyModifiers();
   // One more stack, up to the definition's limit.

@@ -8,12 +8,12 @@
 
 class TankController;
 
-// Looks for a tank's living enemies around a place, in the order of their arrival. It keeps its
-// list, so that looking allocates nothing; an answer is good until the next.
+// Finds the living enemies of a tank around a place, in the order of their arrival. It reuses its
+// list, so that a search allocates nothing; a result is valid until the next search.
 class NearbyEnemies {
  public:
   std::span<TankController* const> Find(const TankController& of, Vector3 centre, float radius);
-  // Those that an area strikes: not the cloaked, nor the one that is spared.
+  // The enemies that a blast hits: all but the cloaked ones and `spared`.
   std::span<TankController* const> Exposed(const TankController& of, Vector3 centre, float radius,
                                            const TankController* spared = nullptr);
 

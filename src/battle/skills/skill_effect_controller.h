@@ -15,15 +15,16 @@ class SkillEffectController : public Component {
 
   // From the beginning, with its sound.
   void Play();
-  // What is in the air fades.
+  // Particles that are in the air already fade out.
   void Stop();
   bool Running() const { return _running; }
   bool IsShown() const { return _shown; }
-  // Whether it lies over the view of the tank's own player. A cloak does not clear that.
+  // True for an effect that covers the view of the tank's own player. A cloak does not remove that.
   virtual bool CoversView() const { return false; }
-  // Of its particles; 1 is as they were made.
+  // The playing speed of the particles; 1 is the normal one.
   void SetSpeed(float speed);
-  // A copy that stays at a place in the world, for `seconds` or else its own time.
+  // Plays a copy that stays at a place in the world, for `seconds` or, with 0, for its own
+  // duration.
   void PlayAt(Vector3 position, float seconds = 0) const;
 
  protected:
@@ -32,14 +33,14 @@ class SkillEffectController : public Component {
 
   virtual void Show();
   virtual void Hide();
-  // A wreck, a cloak and a disposed skill show nothing.
+  // True for a dead or cloaked tank and a disposed skill.
   virtual bool IsHidden() const;
   SkillControllerBase* Skill() const;
 
-  // The skill's, unless it is set.
+  // The tank that wears the effect: the skill's, unless another was set.
   Ref<TankController> _tank;
   Ref<SceneObject> _instance;
-  // How long it plays; with 0, until it is stopped.
+  // The duration in seconds. With 0, the effect plays until it is stopped.
   float _seconds = 0;
   float _scale = 1;
   std::optional<Color> _color;
@@ -49,7 +50,7 @@ class SkillEffectController : public Component {
   void Sound(Vector3 position) const;
 
   Asset<ObjectTemplate> _effect;
-  // By its name among the battle's sounds.
+  // A name for `Effects::Sound`.
   std::string _sound;
   Anchor _anchor = Anchor::Body;
 

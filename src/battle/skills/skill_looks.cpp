@@ -1,4 +1,4 @@
-// Looks that do more than play and stop. Only templates name them.
+// Effects that do more than play and stop. Only templates name these classes.
 #include "battle/effects/shield_animator_controller.h"
 #include "battle/effects/shield_tank_controller.h"
 #include "battle/powerups/skill_controller_base.h"
@@ -8,7 +8,7 @@
 #include "engine/graphics/particle_system.h"
 #include "engine/world/component_class.h"
 
-// With a shield's bubble around the tank.
+// Also shows a shield's bubble around the tank.
 class ShieldEffectController : public SkillEffectController {
   void Show() override {
     SkillEffectController::Show();
@@ -36,7 +36,7 @@ class LifeSavingEffectController final : public ShieldEffectController {
   }
 };
 
-// Its particles live longer with each stack.
+// The more stacks the skill has, the longer its particles live.
 class HitBonusEffectController final : public SkillEffectController {
  public:
   void OnActivated() {
@@ -61,7 +61,7 @@ class HitBonusEffectController final : public SkillEffectController {
   FIELDS_AND(SkillEffectController, _lifetimePerStack)
 };
 
-// What covers its own player's view. Neither a scope nor a cloak clears that.
+// Covers the view of the tank's own player, even through the scope and under a cloak.
 class BlindingEffectController final : public SkillEffectController {
   bool CoversView() const override { return true; }
   bool IsHidden() const override { return _tank->IsDead(); }

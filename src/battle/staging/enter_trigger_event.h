@@ -9,7 +9,7 @@ class EnterTriggerEvent final : public Component, public IContactListener {
  public:
   Hook<> _onTriggerEnter, _onTriggerExit;
 
-  // Anything else is ignored from then on.
+  // From now on, only this collider raises the events.
   void SetOnly(Collider* only) { _only = only; }
 
  private:

@@ -60,14 +60,14 @@ void FollowPathTankController::Process() {
 void FollowPathTankController::Arrive() {
   _moving = false;
   if (_currentWayPoint < std::ssize(_waypoints)) _waypoints[_currentWayPoint]._OnArrive.Raise();
-  if (_moving) return;  // A listener has sent it elsewhere.
+  if (_moving) return;  // A listener may have given it a new target.
   if (_currentWayPoint + 1 < std::ssize(_waypoints))
     MoveToNextWaypoint();
   else
     _onEndPath.Raise();
 }
 
-// The stick acts in the frame of the turret.
+// The tank reads the stick relative to its turret.
 void FollowPathTankController::Steer() {
   _direction = StickTowards(_points[_current] - _controller->Position(), _turretRotation);
 }

@@ -18,24 +18,24 @@ class FollowPathTankController final : public Controller {
   };
 
   void StartMove() { MoveToWaypoint(0); }
-  // Past the end it does nothing.
+  // Does nothing if there is no such waypoint.
   void MoveToWaypoint(int index);
   void MoveToNextWaypoint() { MoveToWaypoint(_currentWayPoint + 1); }
   // Without a way there, the tank stays where it is.
   void MoveToTarget(Vector3 point);
   void FollowPath(std::span<const Vector3> points);
-  // These keep its place on the way.
+  // Pause and continue on the same path.
   void StopMove() { _paused = true; }
   void ResumeMove() { _paused = false; }
   bool IsMoving() const { return _moving && !_paused; }
   std::vector<Waypoint>& Waypoints() { return _waypoints; }
 
   void Fire(bool fire) { _fireState = fire; }
-  // The angle is a yaw in the world; a direction lies on the ground, as x and z.
+  // `angle` is a yaw in the world; `direction` holds x and z.
   void TurretToAngle(float angle);
   void TurretToDirection(Vector2 direction);
   void TurretToTransform(SceneObject& target);
-  // Keeps aiming at it.
+  // Keeps the turret aimed at `target`.
   void TurretFollow(SceneObject& target);
   void TurretLookForward();
 

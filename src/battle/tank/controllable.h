@@ -10,7 +10,7 @@ class Controllable {
   virtual bool AllowFireHold() const = 0;
   virtual int MaxScopeLevel() const = 0;
   virtual void MoveDirection(Vector2 direction) = 0;
-  // The angle that the drag has added up to.
+  // `angle` is the sum of all drags so far.
   virtual void TurretAngle(float angle) = 0;
   virtual void FireButtonState(bool pressed) = 0;
   virtual void SubWeaponFireButtonState(bool pressed) = 0;

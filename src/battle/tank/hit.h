@@ -46,7 +46,7 @@ class ShotDamageSource final : public IDamageSource {
   const Def<AmmoData>& Ammo() const { return _ammo; }
   // Whether this is the skill that the shell carries.
   bool CanTriggetSkill(UniqueId skillId) const;
-  // For this shot alone.
+  // The tank ignores armour for this shot only.
   void IgnoreArmor() { _ignoresArmor = true; }
 
   float ArmorPenetration() const override;
@@ -94,7 +94,7 @@ class Hit {
     return std::get_if<T>(&self._source);
   }
 
-  // What is still to be applied; afterwards, what the target really lost.
+  // The damage that is still to be applied. Afterwards it is what the target has really lost.
   int Damage;
   // A skill has already saved the tank from this hit, so the others leave it alone.
   bool IsLifeSaving = false;

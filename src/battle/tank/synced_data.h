@@ -2,12 +2,12 @@
 
 #include <utility>
 
-// A value that only news from a later tick replaces.
+// A value that can be replaced only by news from a later tick.
 template <class T>
 class SyncedData {
  public:
   const T& Value() const { return _localValue; }
-  // Leaves the tick as it is.
+  // Sets the value, but keeps the tick.
   void Force(T value) { _localValue = std::move(value); }
   bool Set(T value, int tick) {
     if (tick <= _lastUpdateTick) return false;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What the first card of this kind on the slot adds.
+// What a clan card of this type adds to the tank in this slot. Only the first such card counts.
 TankAttributesChange ClanCardChange(const TankNetwork::BattleProfile& owner, int slot,
                                     std::string_view kind) {
   for (const auto& entry : owner.ClanCardsBattleProfile()) {
@@ -46,9 +46,9 @@ void TankController::SetTank(std::shared_ptr<TankItem> tank) {
 void TankController::ChangeEquippedTankByIndex(int index) {
   ClearSkill(SkillClassify::Tech);
   SetTank(_profile->Profile().ChangeEquippedTankByIndex(index));
-  SetAssetId(_tank->TemplateAssetId().ToByteArray());  // For players who join from now on.
+  SetAssetId(_tank->TemplateAssetId().ToByteArray());  // For later joiners.
   AddSkill(GetAllSkillDatas());
-  InitCommander();  // The commanders of the new tank hold for its cards, too.
+  InitCommander();  // Also for its cards.
 }
 
 ChangeCalculator<TankAttributesChange> TankController::AttributeChangeCalculator() const {
@@ -69,7 +69,8 @@ ChangeCalculator<TankAttributesChange> TankController::AttributeChangeCalculator
   return calculator;
 }
 
-// The energy is not scaled along: its next change clamps it.
+// The present energy stays as it is, even if the maximum changes. The next call of `SetEnergy`
+// limits it.
 void TankController::CacheAttributes() {
   _currentAttributes = _baseAttributes * AttributeChangeCalculator().Calculate();
 }

@@ -1,4 +1,4 @@
-// Making a tank, and the four roads of its step.
+// Creates a tank, and runs the step for each of its four roles.
 #include "battle/tank/tank_controller.h"
 
 #include "battle/battle_random.h"
@@ -19,7 +19,7 @@ using Modifiers::DefaultHighestCalculator;
 
 namespace {
 
-// About that of the models' turrets: spectators and the kill camera look at it.
+// About the height of the models' turrets. Spectators and the kill camera look at this point.
 constexpr float kTurretHeight = 1.55f;
 
 }  // namespace
@@ -105,7 +105,7 @@ void TankController::OnStart() {
 }
 
 Routine TankController::StartOffline() {
-  // A tank that stands in a scene is there before its owner.
+  // A tank that was placed in the scene exists before its profile does.
   while (!_profile || !_tank) co_await NextFrame{};
   InitState();
   _lastPosition = Position();
@@ -166,12 +166,13 @@ void TankController::OnPhysics() {
   if (IsDead() && Hallucinogenic.Count() > 0) Hallucinogenic.Reset();
 }
 
-// A copy: the stick that the controls left must not be turned round once more by the next step.
+// Returns a changed copy: if `_userInput` itself were reversed, the next step would reverse it
+// back.
 UserInput TankController::NextInput() {
   _userInput.tick = ++_inputTicks;
   UserInput input = _userInput;
   if (OppositeDirection()) input.direction = -input.direction;
-  // Or the server would drive off with the next life before the player sees it.
+  // Otherwise the server would move the tank in its next life before the player sees it.
   if (IsDead()) input.direction = {0, 0};
   return input;
 }
@@ -190,7 +191,7 @@ void TankController::ApplyInput(const UserInput& input) {
   if (IsDead()) return;
   Move(input);
   ApplyFireInput(input);
-  // Its own shot may have come back.
+  // The tank's own shot may have been reflected and killed it.
   if (IsAlive()) ApplySubWeaponInput(input);
 }
 

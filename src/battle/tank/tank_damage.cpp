@@ -93,7 +93,7 @@ Hit TankController::InflictDamage(int damage, TankController& who, DamageSource 
   EventPostHitInterceptor.Raise(hit);
   hit.IsSubWeapon = isSubweapon;
   ApplyHit(hit);
-  who.IsDragonLuParry = false;  // The mark speaks of this hit alone.
+  who.IsDragonLuParry = false;  // Set for one hit only.
   if (isDrone) who.DroneHitAction.Raise();
   return hit;
 }
@@ -127,7 +127,8 @@ void TankController::ApplyHit(Hit& hit) {
   attacker.EventHitInflicted.Raise(*this, hit);
 }
 
-// Only the one who dealt most is considered, and the first of equals.
+// Only the attacker who has done most damage can get an assist. Of several equal ones, it is the
+// first.
 void TankController::HandleAssist(const TankController& who) {
   const auto best = std::ranges::max_element(_damagesReceived, {},
                                              [](const auto& dealt) { return dealt.second; });

@@ -74,7 +74,7 @@ Vector3 TankController::Depenetration(Quaternion newRotation, Vector3 moveDelta)
     if (obstacle == &hull) continue;
     const auto apart = physics.ComputePenetration(hull, trial, newRotation, *obstacle);
     if (!apart) continue;
-    // The other tank does its half.
+    // Two tanks that touch are each moved by half.
     const float share = obstacle->Object().tag == Tags::TankChassis ? 0.5f : 1;
     push += Vector3(apart->direction.x, 0, apart->direction.z) * (apart->distance * share);
   }

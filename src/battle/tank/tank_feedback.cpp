@@ -7,7 +7,7 @@
 
 namespace {
 
-// Its machine gun bites hardest from the front.
+// The machine gun of this tank does most damage from the front.
 constexpr UniqueId kFrontalGunTank = "27f19cad-c3db-4e24-cbb5-826f3d7a2f5d"_id;
 
 Vector3 OffSurface(Vector3 point, Vector3 normal) { return point + 0.5f * normal; }
@@ -24,7 +24,8 @@ void TankController::SubWeaponFireEffect(const Ammo& ammo, Vector3 point, Vector
   if (!IsOwnTank()) TankVisual().SubWeaponShoot(ammo, point, normal);
 }
 
-// The player's tracer follows his own ray, ahead of the server's answer.
+// The player's own tracer is shown at once. It follows the ray that his client has cast, and does
+// not wait for the server's answer.
 void TankController::FireEffectLocal(const Ammo& ammo) {
   FireEffect(ammo, Vector3(0), Vector3(0));
   if (!IsOwnTank()) return;

@@ -33,7 +33,7 @@ void SpendOwnAmmo(const AmmoData& ammo) {
 }  // namespace
 
 void TankController::FireButtonState(bool pressed) {
-  // Letting go counts for a dead tank too, or it would fire on its own in its next life.
+  // Letting go is passed on even while the tank is dead, or it would start its next life firing.
   _userInput.fire = pressed && IsAlive() && CanFire();
   if (_userInput.fire && IsOwnTank()) Hud().FireSoundEffect();
 }
@@ -53,7 +53,8 @@ void TankController::ApplyFireInput(const UserInput& input) {
   CheckAmmo(true);
 }
 
-// A state from before a gun's last shot would load it once more.
+// A state that is older than the last shot is ignored, or it would reload the gun that has just
+// fired.
 void TankController::TakeMagazines(const UserState& state) {
   if (!IsLocalPlayer() || state.tick >= _lastShotTick) {
     SetShells(state.shells);

@@ -36,7 +36,7 @@ void TankController::ServerRegisterUserKilled(TankController& who, bool resetCom
   ResetReload();
   ResetSecondEnergy();
   _isKilled = true;
-  // Offline the session hands the kill to its own client side, which then comes here.
+  // Offline, `ClientKilled` is called by the session's client side, which also gets the kill.
   if (!_offlinePlay) ClientKilled(&who, false, resetComboMultiplier);
 }
 
@@ -69,7 +69,7 @@ void TankController::KilledLocal(float currentRespawnTime, float showDelay) {
 }
 
 void TankController::Explode() {
-  if (_camera) _camera->LetTargetGo();  // The drawn turret is blown off.
+  if (_camera) _camera->LetTargetGo();  // The turret will be blown off.
   TankVisual().Explode();
   _explode.Raise();
   Start(DisableVisual());
@@ -82,11 +82,11 @@ void TankController::InstantRespawnTime() {
 void TankController::RespawnCountDown() {
   if (!_waitingToRespawn || _dontRespawn || _skipHideTankVisual) return;
   _currentRespawnTime += Clock::kPhysicsStep;
-  // A client goes on waiting for the room's call.
+  // A client waits until the room respawns the tank.
   if (_currentRespawnTime < _respawnTime || !HasAuthority()) return;
   _waitingToRespawn = false;
   if (IsServer() && _isBot) {
-    // One past the last keeps the tank that it has.
+    // The index after the last tank keeps the present one.
     const auto tanks = static_cast<int>(_profile->Profile().EquippedTanks().size());
     TankSession::Current().SendServerChangeEquippedTankFotBot(
         UserId(), BattleRandom::Current().Range(0, tanks + 1));
@@ -173,7 +173,8 @@ void TankController::SetSolid(bool solid) {
   _boxCollider->contactMask = solid ? Layers::StopsTanks | Layers::Mask(Layers::Trigger) : 0;
 }
 
-// Counted in steps alone, so that a match goes the same way at any frame rate.
+// This waits for physics steps and not for frames, so that a match goes the same way at any frame
+// rate.
 Routine TankController::BecomeSolid() {
   co_await PhysicsStep{};
   co_await PhysicsStep{};
@@ -186,7 +187,7 @@ Routine TankController::DisableVisual() {
   if (!_skipHideTankVisual) TankVisual().Active(false);
 }
 
-// The player's view cuts to the new tank in the same frame.
+// The new tank appears in the same frame in which the player's camera jumps to it.
 Routine TankController::EnableVisual() {
   TankVisual().Respawn();
   TankVisual().InstantSync();

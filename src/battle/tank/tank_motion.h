@@ -17,17 +17,19 @@ struct TankMotion {
 
 inline Quaternion Yaw(float degrees) { return AngleAxis(degrees, kUp); }
 Vector2 Rotate2D(Vector2 v, float radians);
-// To the nearest of so many equal directions.
+// Rounds the angle to the nearest of `divisions` equal directions.
 float ClampAngle(float currAngle, int divisions);
-// For comparing two sides' positions in a log.
+// Whether two sides' positions differ enough to be logged.
 bool IsDiff(Vector3 one, Vector3 two);
 std::string FormatVector(Vector3 v);
 
-// What a stick of at most length 1 becomes in an input.
+// The direction that is put into an input for this position of the stick, whose length is at most
+// 1.
 Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scoped);
-// What the stick asks of the hull: x turns it, y drives it.
+// How the stick moves the hull: x turns it, y drives it.
 Vector2 HullDemand(const TankMotion& motion, Vector2 stick, bool newMoveMode);
-// Turns and speeds up the hull; answers with the way that it would go if nothing stood there.
+// Changes the hull's rotation and speed. Returns how far the hull would move if there were no
+// obstacles.
 Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attributes, float mass);
 // A new collision stops the tank; while it slides along a wall, it drives on.
 void StopAtCollision(TankMotion& motion, bool pushedBack);

@@ -65,7 +65,8 @@ void TankController::Reconciliate(const UserState& receivedState) {
 
   Log::Write(Log::Level::Debug, "resync state");
   ForceState(receivedState);
-  // The state lacks it, and the replay has to meet a wall as the server did.
+  // The server's state doesn't include this value, but the replay needs it to stop at a wall as the
+  // server did.
   _motion.stepsFree = predicted.stepsFree;
   _replaying = true;
   for (UserCommand& command : _userCommandLocal) command = Predict(command.input);
@@ -82,7 +83,7 @@ void TankController::StepRemote() {
   Object().SetRotation(Nlerp(Object().Rotation(), Yaw(state.rotation), kBlend));
   _turretPivot->SetRotation(turret);
 
-  // Its lean, its smoke and its sounds go by these.
+  // These values control how the drawn tank leans, smokes and sounds.
   constexpr float kCreeping = 0.5f;
   _motion.velocity = state.velocity;
   _motion.turretRotation = EulerAngles(turret).y;
@@ -111,7 +112,7 @@ void TankController::RegisterNetworkInput(const UserInput& input) {
 
 void TankController::StepServer() {
   for (UserInput& input : _userInputReceived) {
-    // A player's client has done this already.
+    // For a player's tank, his client has reversed the direction already.
     if (_isBot && OppositeDirection()) input.direction = -input.direction;
     ApplyInput(input);
     _currentServerState.tick = input.tick;
@@ -196,7 +197,7 @@ bool TankController::ReadOwner(NetworkReader& reader) {
 
   _offlinePlay = false;
   _profile = std::move(profile);
-  // Whoever joins now has not heard of the deaths before.
+  // A player who joins now has not been told of the earlier deaths.
   const auto* rules = TankSession::Current().GameRules();
   if (rules && rules->Mode() == TankNetwork::GameMode::LastManStanding)
     _dontRespawn = !_profile->HasTankLeft();
@@ -213,7 +214,8 @@ bool TankController::ReadOwner(NetworkReader& reader) {
 void TankController::TakeStatus(const UserState& state) {
   const int shellsBefore = _currentShells, pointsBefore = Integral();
   const bool boosterChanged = _possessIntegralBooster != state.possessIntegralBooster;
-  // The news of a respawn may overtake the respawn itself, which brings the new place.
+  // A state may arrive before the message of the respawn, which brings the new position. Until then
+  // the tank stays dead.
   SetEnergy(_waitingToRespawn ? 0 : state.energy);
   TakeMagazines(state);
   _idle.Set(state.idleTime, state.tick);

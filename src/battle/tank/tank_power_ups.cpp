@@ -59,7 +59,7 @@ void TankController::ActivateCardPowerUp(int slot, Vector3 position) {
     session.ActivatePowerUpCardEnergyIcon(UserId(), card->UniqueId(), *controller);
 }
 
-// The buttons are the player's: another tank's debuff is none of their business.
+// The HUD's buttons belong to the player, so only his own tank changes them.
 void TankController::SetIsEnableUseCard(bool barred) {
   _cardsBarred = barred;
   if (IsOwnTank()) Hud().StopUseWarCard(barred);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// As references: destroying one skill's object takes those that share it along.
+// Holds them as `Ref`s: several skills may share one object, and are destroyed together.
 std::vector<Ref<SkillControllerBase>> Hold(const std::vector<SkillControllerBase*>& skills) {
   return {skills.begin(), skills.end()};
 }
@@ -95,7 +95,7 @@ void TankController::ApplyCloak(bool isEnemy) {
   if (DroneVisual && InCloak) DroneVisual->ApplyCloak();
 }
 
-// Of cloak and anti-radar, the one that is left keeps its look.
+// If only one of cloak and anti-radar ends, the tank keeps the look of the other.
 void TankController::RemoveCloak() {
   if (DroneVisual && !InCloak) DroneVisual->RemoveCloak();
   SwitchCloakSkills(true);

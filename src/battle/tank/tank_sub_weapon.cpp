@@ -72,7 +72,7 @@ TankController::Ammo TankController::StandardSubWeaponAmmo() const {
   return nullptr;
 }
 
-// What has run out is no longer fired.
+// The selected ammunition, or the standard one if that has run out.
 TankController::Ammo TankController::SelectedSubWeaponAmmo() const {
   const Ammo selected = Catalogue::Current().ammo.Get(_subWeaponAmmoId);
   return FitsSubWeapon(selected) ? selected : StandardSubWeaponAmmo();

@@ -3,7 +3,8 @@
 #include <utility>
 
 bool InputBudget::Admit(int inputs, GameTime now) {
-  // A hair less than a step, so that an honest client never runs short by rounding.
+  // Slightly less than a physics step, so that an honest client is never refused because of
+  // rounding.
   constexpr double kCostOfInput = 0.03333333, kMostCarried = 2;
   const double cost = inputs * kCostOfInput;
   const double earned = _lastPacket ? now - *_lastPacket : cost;

@@ -12,7 +12,8 @@
 // was not spent is carried over for two seconds at most.
 class InputBudget {
  public:
-  // A batch that costs more than there is, is refused whole and leaves nothing.
+  // A batch of inputs that costs more time than is left is refused as a whole, and the time that
+  // was left is lost.
   bool Admit(int inputs, GameTime now);
 
  private:
@@ -25,16 +26,17 @@ struct TankPose {
   float rotation = 0;
 };
 
-// The last second, a pose for each tenth.
+// The tank's poses during the last second, one for each tenth.
 class PoseHistory {
  public:
   static constexpr int kPoses = 10;
 
   void Reset(TankPose pose) { _poses.fill(pose); }
-  // Once for each applied input.
+  // Call it once for each applied input.
   void Step(TankPose pose);
   void BeginRewind() { _rewound = _next; }
-  // The oldest first; then the newest, and ever older ones.
+  // The first call returns the oldest pose, the next ones return the newest and then ever older
+  // ones.
   TankPose Rewind();
 
  private:

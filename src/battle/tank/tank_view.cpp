@@ -22,7 +22,7 @@ void TankController::SetVisual(ITankVisual* visual) {
   TankVisual().Init(*this);
   TankBodyInitAction.Raise();
   if (IsDead()) TankVisual().Active(false);
-  if (InCloak || IsAntiRadar) ApplyCloak(true);  // The model may come after the card's news.
+  if (InCloak || IsAntiRadar) ApplyCloak(true);  // Cards may act before the model has loaded.
 }
 
 SceneObject& TankController::TankBody() const {
@@ -30,7 +30,8 @@ SceneObject& TankController::TankBody() const {
   return body ? *body : Object();
 }
 
-// Only the own tank is corrected in jumps; the others glide already.
+// Only the player's own tank is corrected in jumps, so its drawn model must glide. The others glide
+// already.
 float TankController::LerpFactor() const { return IsOwnTank() ? Time::DeltaTime() * 6 : 1; }
 
 void TankController::ApplyCustoms() {
@@ -56,8 +57,8 @@ void TankController::ApplyEquipClanDecorate(UniqueId id) {
   TankVisual().ApplyClanDec(card ? card->Template() : nullptr);
 }
 
-// The effects that hang on the tank itself must not betray a cloaked one. What covers its own
-// player's view stays.
+// Effects on a cloaked tank must not reveal it, so they are hidden. Effects that cover its own
+// player's view stay.
 void TankController::FollowVisualMode() {
   const TankVisualMode mode = TankVisual().VisualMode();
   const bool cloaked = mode == TankVisualMode::Cloak;
@@ -143,7 +144,8 @@ void TankController::ScopeButtonState(int level) {
   _scopeLevel = level;
   if (_camera) _camera->Scope(level);
   TankVisual().Render(!ScopeActive());
-  // Leaving counts for a dead tank too, or its next life would begin scoped on the server.
+  // Leaving the scope is passed on even while the tank is dead, or the server would start its next
+  // life with the scope on.
   if (IsAlive() || !ScopeActive()) _userInput.scopeLevel = static_cast<int16_t>(level);
   ScopeActiveChanged.Raise();
   Hud().SetAllEnergyBarOffset(kUp * (ScopeActive() ? energyBarZoomOffset : energyBarOffset));

@@ -1,4 +1,4 @@
-// How a simulated tank and its picture know each other.
+// The interfaces through which a simulated tank and its drawn model know each other.
 #pragma once
 
 #include "core/definitions/def.h"
@@ -21,7 +21,7 @@ class ILogicSync {
   virtual float Velocity() const = 0;
   virtual float MaxSpeed() const = 0;
   virtual bool IsAlive() const = 0;
-  // The share of the gap that the picture closes in this frame.
+  // How much of the distance to the simulated tank the model covers in this frame, as a share.
   virtual float LerpFactor() const = 0;
 };
 
@@ -38,7 +38,7 @@ class ITankVisual {
   virtual SceneObject* Body() const = 0;
   virtual SceneObject* FlagPosition() const = 0;
   virtual bool Visible() const = 0;
-  // The recoil: its length, whether it plays, and since when.
+  // The recoil: how long it takes, whether it plays, and when it has begun.
   virtual float ShotTime() const = 0;
   virtual bool Shooting() const = 0;
   virtual float ShootElapsed() const = 0;
@@ -62,7 +62,7 @@ class ITankVisual {
   virtual void Pickup(MapItemType item) = 0;
   virtual void SetEngineState(EngineState state) = 0;
 
-  // None takes the piece off.
+  // Null removes the piece.
   virtual void ApplyDecal(const std::shared_ptr<TankDecalItem>& decal) = 0;
   virtual void ApplyPattern(const std::shared_ptr<TankPatternItem>& pattern) = 0;
   virtual void ApplyTrail(const std::shared_ptr<TankTrailItem>& trail) = 0;

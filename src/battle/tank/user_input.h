@@ -9,7 +9,7 @@ namespace TankNetwork {
 
 // What a driver wants in one physics step.
 struct UserInput {
-  // The tick stays.
+  // Clears everything but the tick.
   void Reset() { *this = {.tick = tick}; }
   bool operator==(const UserInput&) const = default;
 
@@ -27,7 +27,7 @@ struct UserInput {
   bool fire = false, subWeaponFire = false;
   float turretAngle = 0;
   UniqueId ammoId;
-  // The stick acts in the hull's frame, and not in the turret's.
+  // If set, the stick is read relative to the hull, else relative to the turret.
   bool newMoveMode = false;
   int16_t scopeLevel = 0;
 };

@@ -12,7 +12,8 @@ REGISTER_COMPONENT(TankFakeShadow);
 
 namespace {
 
-// How far an object has come along `forward` over the ground, since it was at `last`.
+// How far an object has moved along `forward` over the ground since it was at `last`, which is then
+// updated.
 float TakeTravel(const SceneObject& object, Vector3& last, Vector3 forward) {
   const Vector3 here = object.Position();
   return glm::dot((here - std::exchange(last, here)) * Vector3(1, 0, 1), forward);

@@ -1,5 +1,5 @@
-// The moving parts of a drawn tank. They go by the model's own movement, and ask the simulation
-// nothing.
+// The moving parts of a drawn tank. They depend only on the model's own movement, and not on the
+// simulation.
 #pragma once
 
 #include "battle/layers.h"
@@ -50,7 +50,7 @@ class TankVisualBarrel final : public Component {
   void OnStart() override;
   void OnFrame() override;
 
-  Curve _slide;  // By the seconds since the shot.
+  Curve _slide;  // Over the seconds since the shot.
   Ref<TankBody> _body;
   Vector3 _rest{0};
   FIELDS(_slide)

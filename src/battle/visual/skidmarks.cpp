@@ -7,7 +7,7 @@
 REGISTER_COMPONENT(Skidmarks);
 
 Routine Skidmarks::Init() {
-  co_await NextFrame{};  // The owner sets the sizes meanwhile.
+  co_await NextFrame{};  // In this frame the owner sets the sizes.
   const MapInfo* map;
   while (!(map = Utils::FindTypeTag<MapInfo>())) co_await Seconds{0.1};
   InitArrays();
@@ -37,7 +37,7 @@ void Skidmarks::AddSkidMark(Vector3 leftPos, Vector3 rightPos, Vector3 leftDelta
                         edgeAt(rightPos + normal * rightGroundOffset, rightDeltaPos)};
   const int slot = numMarks % maxMarksPerTrack,
             previous = (slot + maxMarksPerTrack - 1) % maxMarksPerTrack;
-  // A jump, as at a respawn, draws no streak.
+  // After a jump, as at a respawn, the marks are not joined by a line.
   const bool joined =
       numMarks > 0 && SquaredLength(ends[0].left - _sections[previous].end.left) <= 1;
   for (int first = 0; const Edge& end : ends) {

@@ -3,15 +3,16 @@
 #include "core/fwd.h"
 #include "engine/graphics/renderer.h"
 
-// The marks of one tank's two tracks, as one mesh in the world's space. They are a ring, in which
-// the newest take the place of the oldest, and they age only while new ones come.
+// The marks of a tank's two tracks, as one mesh in world space. The mesh holds a fixed number of
+// marks. The newest replace the oldest, and marks age only while new ones are added.
 class Skidmarks final : public Component {
  public:
-  // The first counts until it has found the map; the offsets lift the next pair.
+  // `maxMarksPerTrack` can be changed only until the map has been found. The offsets are the height
+  // of the next two marks above the ground.
   int maxMarksPerTrack = 100;
   float markWidth = 0.5f, leftGroundOffset = 0.05f, rightGroundOffset = 0.05f;
 
-  // Dropped until it has found the map.
+  // Ignored until the map has been found.
   void AddSkidMark(Vector3 leftPos, Vector3 rightPos, Vector3 leftDeltaPos, Vector3 rightDeltaPos,
                    Vector3 normal);
   int NumMarks() const { return numMarks; }

@@ -6,8 +6,8 @@
 
 class TankHitEffect;
 
-// What tells a shell on armour from one on a wall: the paint flashes and splinters fly off, with a
-// whine where the shell has only glanced.
+// Shows that a shell has hit armour and not a wall: the paint flashes and splinters fly off. A
+// shell that only glances off also makes a sound.
 class TankArmorEffect final : public Component, public ITankListener {
  public:
   void ListenTo(TankController& tank) override;

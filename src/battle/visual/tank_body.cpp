@@ -154,7 +154,7 @@ void TankBody::Active(bool active) {
   if (active && _explodedVisual) _explodedVisual->SetActive(false);
   for (const Ref<SceneObject>& blob : _shadowBlobs) blob->SetActive(active);
   if (active) Customs().ResetMaterial();
-  // First, since smoke starts only on an active object.
+  // Activate the object first, since smoke starts only on an active one.
   SetActive(active);
   SetEngineState(EngineState::Stopped);
   if (active) SetEngineState(EngineState::Idle);
@@ -174,11 +174,11 @@ void TankBody::SetCloakCharge(float charge) {
 void TankBody::Explode() {
   if (_explodedVisual) _explodedVisual->SetActive(true);
   Customs().BurnOutMaterial();
-  // The recoil would bend the wreck's flight.
+  // End the recoil, which would otherwise change the way in which the wreck's parts fly.
   _timer = _shotTime;
   Recoil();
   SetEngineState(EngineState::Stopped);
-  // Twice would remember the wreck as the whole tank.
+  // Only once: a second call would store the wreck's parts as those of the whole tank.
   if (!onboardingExplosion && _childParts.empty()) FlyApart();
   Customs().ApplyTrail(nullptr);
   if (_effectGo) _effectGo->Destroy();

@@ -31,7 +31,8 @@ class TankBody final : public TankClientVisual {
   void Active(bool active) override;
   void Render(bool active) override;
   void Pickup(MapItemType) override {}
-  // Has `Render` switch all that there is now; done at its creation if the template names none.
+  // Collects all present renderers for `Render` to switch. This is done at the creation if the
+  // template names none.
   void GatherAllRenderers();
 
   // ---- Shots and skills (tank_body_effects.cpp).
@@ -102,14 +103,14 @@ class TankBody final : public TankClientVisual {
   void FlyApart();
   void ShowEffect(bool show) const;
 
-  Ref<SceneObject> _body, _tank;  // The one tilts, and the other recoils.
+  Ref<SceneObject> _body, _tank;  // `_body` tilts, and `_tank` recoils.
   Ref<SceneObject> _firePivot, _explodedVisual;
   Ref<TankSubWeaponShootEffect> _subWeaponShootEffect;
   std::vector<Ref<SceneObject>> _shadowBlobs;
   std::vector<Ref<ParticleSystem>> _smokes;
   Ref<TankVisualCustoms> _visualCustoms;
   float _maxAngle = 3, _shotTime = 0;
-  Curve _shotCurve;  // The pitch, by the seconds since the shot.
+  Curve _shotCurve;  // The pitch over the seconds since the shot.
   Asset<ObjectTemplate> _skidmarksTemplate;
   Ref<SceneObject> _leftSkidMark, _rightSkidMark;
   float _skidWidth = 0.5f;

@@ -21,7 +21,7 @@ void TankClientVisual::Approach(float share) {
   const ILogicSync* sync = _syncTarget.Get();
   if (!sync) return;
   const SceneObject& tank = sync->TankTransform();
-  // Read first: the hull would take the turret along as it turns.
+  // Read the turret's rotation first: it changes when the hull is turned.
   const Quaternion turret = _turret->Rotation();
   Object().SetPosition(Lerp(Object().Position(), tank.Position(), 2 * share));
   Object().SetRotation(Nlerp(Object().Rotation(), tank.Rotation(), share));

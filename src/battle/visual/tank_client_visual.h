@@ -24,7 +24,7 @@ class TankClientVisual : public Component, public ITankVisual {
   void Destroy() override { Object().Destroy(); }
 
  protected:
-  // Each frame, after it has followed.
+  // Called in each frame, after the model has followed the tank.
   virtual void Animate(const ILogicSync& sync) = 0;
 
  private:

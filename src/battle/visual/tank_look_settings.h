@@ -35,10 +35,10 @@ struct TankXRaySettings {
 
 struct TankCloakSettings {
   engine::Color Color() const { return _color; }
-  // Lends its shader and its values to the cloak's materials.
+  // The material from which the cloaked materials take their shader and values.
   const Asset<engine::Material>& Material() const { return _material; }
   float TransitionTime() const { return _transitionTime; }
-  // The body's "_Charge" never falls below it: 0 is unseen, 1 plain to see.
+  // The lowest value of the body's "_Charge" under the cloak: 0 is invisible, 1 fully visible.
   float LockCharge() const { return _lockCharge; }
   void SetLockCharge(float charge) { _lockCharge = charge; }
 
@@ -55,5 +55,5 @@ struct TankUIShaderSettings {
   FIELDS(_shader)
 };
 
-// The look of `base` under the cloak.
+// A copy of `base` that looks cloaked.
 std::shared_ptr<Material> CloakCopy(const Material& base, const Material& cloak);

@@ -162,7 +162,7 @@ void TankVisualCustoms::ApplyCloak(bool) {
   const auto cloak = _cloakSettings ? _cloakSettings->Material().Get() : nullptr;
   if (!cloak) return;
   const double whole = _cloakSettings->TransitionTime();
-  // A tank that was coming back turns round where it is.
+  // If the tank was just becoming visible again, it fades out from its present transparency.
   if (std::exchange(_wantsToUncloak, false))
     _timeBeganCloakTransition =
         Time::Now() - std::max(whole - (Time::Now() - _timeBeganCloakTransition), 0.0);
@@ -220,7 +220,7 @@ void TankVisualCustoms::HideAllAddEffect(bool show) {
   ShowEffects();
 }
 
-// A cloak may end while the player looks through his scope, and the other way round.
+// The effects depend on the cloak and the scope, and either may end while the other is on.
 void TankVisualCustoms::ShowEffects() {
   if (_effectlightRecovery) _effectlightRecovery->SetActive(!_effectsCloaked && !_effectsInTheWay);
 }
@@ -253,7 +253,7 @@ void TankVisualCustoms::PlayTankHitEffect(Vector3 position) {
   for (Material* body : _bodyMaterials) body->SetVector("_HitPosition", {position, 1});
 }
 
-// At its smallest the flash is out.
+// At its smallest size the flash is invisible.
 void TankVisualCustoms::StepHitFlash() {
   constexpr float kSeconds = 0.5f, kSmallest = -1, kLargest = 1.5f;
   const float share = (*_hitFlashElapsed += Time::DeltaTime()) / kSeconds;

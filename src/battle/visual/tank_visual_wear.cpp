@@ -43,7 +43,8 @@ void Tune(Material& body, const TankVisualCustoms::ShaderModifiers& tuning) {
   body.SetTextureScale("_EffectMap", tuning._EFTiling);
 }
 
-// Null without a point or a template. What was switched off below the point stays.
+// Replaces what is attached at `point`. Null if there is no point or no template. Children that
+// were switched off stay.
 SceneObject* Replace(const Ref<SceneObject>& point, const Asset<ObjectTemplate>& piece) {
   if (!point) return nullptr;
   for (SceneObject* old : point->Children()) {
@@ -77,7 +78,7 @@ void TankVisualCustoms::ShowEffectLight(const Pattern& entry) {
   if (!light) light = Effects::Attach(entry._effectLight, *_effectlightRecovery);
   if (!light) return;
   if (auto* particles = light->GetComponent<ParticleSystem>()) {
-    // A particle's colour is all that it emits.
+    // The pattern's one colour serves both as the particles' own and as the light that they emit.
     for (const char* name : {"_Emission", "_Color"})
       particles->OwnMaterial().SetColor(name, entry.Modifiers()._particleColor);
     particles->shape.kind = EmissionShape::Kind::Mesh;

@@ -8,8 +8,8 @@ namespace engine {
 class ParticleSystem;
 }
 
-// For a turret below a tank's controller: it keeps a point where it aims, and can try a shot that
-// harms nobody.
+// For a turret below a tank's controller. It keeps an object at the point where it aims, and can
+// cast the ray of a shot without doing damage.
 class Turret final : public Component {
  public:
   static constexpr int FireIgnoreMask = ~Layers::Mask(Layers::IgnoreRaycast, Layers::UI);
@@ -17,7 +17,7 @@ class Turret final : public Component {
   SceneObject& Aim() const { return *_aim; }
   void FireEffect();
   std::optional<RaycastHit> FireInDirection(Vector3 direction) const;
-  // Its own tank and dead ones are no target.
+  // The shot ignores the turret's own tank and dead tanks.
   Shot Fire();
 
  private:

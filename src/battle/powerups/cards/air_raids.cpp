@@ -1,4 +1,5 @@
-// Cards that send a plane over a circle. No timer is sent: each side counts from its own start.
+// Cards that send a plane over a circle. The timer is not sent: each side counts from the moment at
+// which it created the card's object.
 #include "battle/hud.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/tank/tank_controller.h"
@@ -8,7 +9,7 @@
 
 class AirRaidPowerUpController : public PowerUpControllerBase {
  protected:
-  // After its work, for the plane to fly off.
+  // How long the card's object stays after the strike, so that the plane can fly off.
   static constexpr float kAfterglow = 5;
   static constexpr float kAltitude = 20;
 
@@ -40,7 +41,7 @@ class AirRaidPowerUpController : public PowerUpControllerBase {
   float _radius = 0;
 
  private:
-  // In the middle, and then all around it.
+  // Shows explosions in the middle of the circle, and then all around it.
   Routine ShowBlast() {
     constexpr int kAround = 6;
     _explosion.PlayAt(Object().Position());
@@ -51,7 +52,7 @@ class AirRaidPowerUpController : public PowerUpControllerBase {
     }
   }
 
-  Curve _planeCurve;  // Its z, by the time.
+  Curve _planeCurve;  // The plane's z over time.
   CardEffect _flare, _explosion;
 
   Ref<SceneObject> _area, _burningFlare;
@@ -71,11 +72,11 @@ class AirstrikePowerUpController final : public AirRaidPowerUpController {
   void WireInitial(StateWire& wire) override { wire(_radius, _casterId, _cardId); }
 };
 
-// Its missile turns the stick of those it catches round. Clients work that out too, or their
-// prediction would drive the other way.
+// Its missile reverses the steering of the tanks that it hits. Clients compute that too, or they
+// would predict their tank's movement wrongly.
 class HallucinogenicExplosivePowerUpController final : public AirRaidPowerUpController {
  public:
-  // From the blast on.
+  // The time since the explosion.
   float Timer() const override { return std::max(_timer - BlastTime(), 0.f); }
 
  private:

@@ -4,8 +4,8 @@
 #include "data/gear/card_kinds.h"
 #include "engine/world/component_class.h"
 
-// A circle in which the caster's side hits harder, reloads faster, is mended, or has armour: the
-// type of the card tells which.
+// A circle that helps the caster's team. The card's type decides how: more damage, faster
+// reloading, repair, or armour.
 class AreaPowerUpController final : public PowerUpControllerBase {
   using Type = PowerUpCardData::Type;
 
@@ -39,7 +39,8 @@ class AreaPowerUpController final : public PowerUpControllerBase {
     ShowZone(_radius);
     MarkOnMinimap(Object());
   }
-  // A tank has room for one area's bubble. This area's are its children, and go with it.
+  // A tank shows at most one area's bubble. The bubbles of this area are its children, and are
+  // destroyed with it.
   void Animate() override {
     if (!Is(Type::Armor)) return;
     for (TankController* tank : Tanks()) {
@@ -70,7 +71,7 @@ class AreaPowerUpController final : public PowerUpControllerBase {
     return {card->AreaRadius(),
             Is(Type::Armor) ? card->Shield().Armor() : card->HealthRecoverFraction()};
   }
-  // By the team, which stays when the caster leaves.
+  // Compares teams, since the area stays when the caster leaves the battle.
   bool Covers(const TankController& tank) const {
     const bool ours = _team == GameTeam::None ? &tank == _caster.Get() : tank.Team() == _team;
     return ours && tank.IsAlive() && glm::distance(_position, tank.Position()) <= _radius;
@@ -97,7 +98,7 @@ class AreaPowerUpController final : public PowerUpControllerBase {
   Vector3 _position{0};
   float _radius = 0, _improvement = 0, _recoverTimer = 0;
   GameTeam _team = GameTeam::None;
-  std::vector<int16_t> _areaUids;  // Of those inside.
+  std::vector<int16_t> _areaUids;  // The tanks inside, by player id.
 };
 
 REGISTER_COMPONENT(AreaPowerUpController);

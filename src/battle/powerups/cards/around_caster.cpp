@@ -6,7 +6,7 @@
 #include "data/gear/card_kinds.h"
 #include "engine/world/component_class.h"
 
-// Once a second it takes a share of the full energy from every enemy nearby.
+// Once a second, this takes a share of their full energy from all enemies nearby.
 class CutterArmorPowerUpController final : public PowerUpControllerBase {
   void Begin(const PowerUp&) override {
     _caster->TankBodyDestroyAction.Bind(this, &PowerUpControllerBase::Finish);
@@ -25,7 +25,7 @@ class CutterArmorPowerUpController final : public PowerUpControllerBase {
   }
 
   CardEffect _cutterArmorAnimatorController;
-  float _spin = 400;  // Degrees a second.
+  float _spin = 400;  // Degrees per second.
 
   Ref<SceneObject> _blades;
   float _recoverTimer = 0;
@@ -54,7 +54,7 @@ class StrongMagnetPowerUpController final : public PowerUpControllerBase {
   FIELDS_AND(PowerUpControllerBase, _effect)
 };
 
-// One of some items comes down by parachute where the caster stands.
+// Drops a random item by parachute where the caster stands.
 class RandomDropPowerUpController final : public PowerUpControllerBase {
   static constexpr float kSeconds = 3;
 

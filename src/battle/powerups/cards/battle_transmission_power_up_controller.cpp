@@ -3,7 +3,7 @@
 #include "battle/tank/tank_controller.h"
 #include "engine/world/component_class.h"
 
-// A teleport. The tank is there at once; its picture follows a moment later.
+// A teleport. The tank moves at once; its drawn model follows a moment later.
 class BattleTransmissionPowerUpController final : public PowerUpControllerBase {
   void Begin(const PowerUp& powerUp) override {
     const std::optional<Vector3> ground = CheckCastPosition(powerUp.CastPosition);

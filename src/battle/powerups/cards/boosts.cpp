@@ -7,7 +7,8 @@
 #include "engine/audio/audio_source.h"
 #include "engine/world/component_class.h"
 
-// The nitro's sound. It hangs on the tank, and so outlasts the card by its last note.
+// The nitro's sound. It belongs to the tank, so that its last clip can play after the card has
+// ended.
 class NitroAudio final : public Component {
  public:
   void DetachNitro() {
@@ -26,14 +27,15 @@ class NitroAudio final : public Component {
 };
 
 class NitroPowerUpController final : public PowerUpControllerBase {
-  // So long the server's object stays, that clients see the timer pass the end.
+  // How long the server's object stays after its time, so that clients see the timer pass the end.
   static constexpr float kAfterglow = 1;
 
   void Begin(const PowerUp&) override {
     _movementIncrease = Card<SupportCardData>()->MovementIncrease();
   }
   void Apply() override { _caster->MovementModifier.Put(_id, _movementIncrease); }
-  // The speed ends by the clock on every side, or the owner's prediction would be off.
+  // Every side ends the speed by its own timer. If clients waited for the server, they would
+  // predict the tank's movement wrongly.
   void Step() override {
     if (TimeIsUp()) End();
   }

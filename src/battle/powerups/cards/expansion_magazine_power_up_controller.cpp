@@ -8,7 +8,7 @@
 // counts along, and takes the server's counts as they come.
 class ExpansionMagazinePowerUpController final : public PowerUpControllerBase {
   void Begin(const PowerUp&) override {
-    // A second card is wasted.
+    // A card that is played while an earlier one still has shells does nothing.
     if (_caster->AmmoutUiShowShells() > 0) return Finish();
     addShellsForUI = Card<SupportCardData>()->ShellIncrease();
     addSecondShells = _skillData && std::ranges::count(_caster->GetAllSkillDatas(), _skillData) > 0;
@@ -57,11 +57,11 @@ class ExpansionMagazinePowerUpController final : public PowerUpControllerBase {
     _spent = addShells == 0;
   }
 
-  // Who has it gets one shell more, at the first shot.
+  // A caster with this skill gets one shell more, at the first shot.
   Def<SkillData> _skillData;
 
   int32_t _improvement = 0, addShells = 0, addShellsForUI = 0;
-  bool addShellsLimit = true;  // The next shot counts.
+  bool addShellsLimit = true;  // The next shot spends a shell.
   bool addSecondShells = false, _spent = false;
   FIELDS_AND(PowerUpControllerBase, _skillData)
 };

@@ -4,7 +4,7 @@
 #include "engine/animation/curve.h"
 #include "engine/world/component_class.h"
 
-// One missile for every enemy that lives as it is cast, wherever it is.
+// Sends one missile at every enemy who is alive when the card is played, wherever he is.
 class ExterminationPowerUpController final : public PowerUpControllerBase {
   static constexpr float kFlightSeconds = 5;
 
@@ -15,7 +15,7 @@ class ExterminationPowerUpController final : public PowerUpControllerBase {
 
     Ref<TankController> target;
     Vector3 targetPosition, startPosition{0};
-    Ref<SceneObject> missileTransform;  // Empty for those beyond the template's.
+    Ref<SceneObject> missileTransform;  // Empty if the template has too few missiles.
   };
 
   void Apply() override {

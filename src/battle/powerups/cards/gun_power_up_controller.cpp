@@ -33,8 +33,9 @@ void GunPowerUpController::Aim(TankController* target) {
 
 void GunPowerUpController::Receive(bool) { _target = Session().TankControllerFromId(_targetId); }
 
-// States come too seldom to catch the last tenth of a round, so a client counts on between them. A
-// state may then set its clock back a little, which is no new round.
+// States come too seldom to show the last tenth of a second of a round, so a client goes on
+// counting between them. The next state may then set its clock back a little, which must not count
+// as a new round.
 bool GunPowerUpController::ShotIsDue(float seconds) {
   if (!HasAuthority() && _target) _shootTimer += Time::DeltaTime();
   if (_shootTimer < seconds * 0.6f) _shot = false;

@@ -2,8 +2,8 @@
 
 #include "battle/powerups/power_up_controller_base.h"
 
-// What turret and helicopter share: after `_delay` they hold the first enemy that they can reach
-// for a second, strike it, and choose again.
+// The common part of turret and helicopter. After `_delay` they choose the first enemy that they
+// can reach, aim at him for one second, hit him, and choose again.
 class GunPowerUpController : public PowerUpControllerBase {
  protected:
   // `noTarget` is the id that is sent while there is none.
@@ -12,10 +12,10 @@ class GunPowerUpController : public PowerUpControllerBase {
   void Begin(const PowerUp& powerUp) override;
   virtual bool CanReach(const TankController& enemy) { return true; }
   void StepGun();
-  // For every frame. True once in each round, when its clock has passed `seconds` and the target
-  // lives.
+  // Call it in every frame. True once in each round: when the round has lasted `seconds` and the
+  // target is alive.
   bool ShotIsDue(float seconds);
-  // From the cast until it is in place.
+  // The time from playing the card until the gun is in place.
   float Delay() const;
 
   float _radius = 0;

@@ -4,7 +4,8 @@
 #include "engine/graphics/renderer.h"
 #include "engine/world/component_class.h"
 
-// A missile that follows its tank, in an arc to the side. Its object is on only while it flies.
+// A missile that follows its target in an arc to the side. Its object is active only while it
+// flies.
 class HelicopterBullet final : public Component {
  public:
   void StartBullet(Vector3 start, TankController& destination, Vector3 side, float totalTime) {
@@ -116,7 +117,7 @@ class HelicopterPowerUpController final : public GunPowerUpController {
   Ref<SceneObject> _area, _burningFlare;
   Vector3 _startPosition{0}, _lookAtTarget{0};
   Quaternion _heading;
-  float _turningZ = 0;  // Where the way back begins.
+  float _turningZ = 0;  // The z at which the helicopter turns back.
   bool _startBehavior = false;
   FIELDS_AND(PowerUpControllerBase, _helicopter, _rotor, _bulletStartPos, _badge, _missile, _flare,
              _shootEffect)

@@ -6,10 +6,11 @@
 #include "engine/world/component_class.h"
 #include "engine/world/world.h"
 
-// Waits for an enemy, without a limit. Only its own side sees it, and who has scanned it.
+// Waits for an enemy, without a time limit. The mine is seen only by the caster's team, and by
+// players who have scanned it.
 class AntitankMinePowerUpController final : public PowerUpControllerBase {
  public:
-  // A scan by `finder` begins, or with `reset` ends.
+  // Reports that a scan by `finder` has found the mine or, with `reset`, that the scan has ended.
   void SetLandMineActive(const TankController* finder, bool reset) {
     if (IsOnSideOf(finder)) return;
     _scans += reset ? -1 : 1;
@@ -20,7 +21,7 @@ class AntitankMinePowerUpController final : public PowerUpControllerBase {
   }
 
  private:
-  // So long the news of the blast has to reach the clients.
+  // How long the object stays after the explosion, so that the clients get to know of it.
   static constexpr float kAfterglow = 1;
 
   void Step() override {
@@ -65,7 +66,7 @@ class AntitankMinePowerUpController final : public PowerUpControllerBase {
   FIELDS_AND(PowerUpControllerBase, _teamEffect, _enemyEffect, _deminingScanEffect, _explosion)
 };
 
-// Shows the caster's side the enemy's mines that lie near as it is cast.
+// Shows the caster's team those of the enemy's mines that are nearby when the card is played.
 class DeminingScanPowerUpController final : public PowerUpControllerBase {
  public:
   void FindCardActove() { Reveal(true); }

@@ -1,4 +1,5 @@
-// Cards that restore energy at once. Their objects stay a little, for the picture.
+// Cards that restore energy at once. Their objects stay for a moment, so that the effect can be
+// seen.
 #include "battle/ammo/ammo_damage_controller.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/tank/tank_controller.h"
@@ -33,7 +34,7 @@ class InstantRecoverPowerUpController : public PowerUpControllerBase {
   FIELDS_AND(PowerUpControllerBase, _effect)
 };
 
-// A repair that may add a pool of second energy, which takes hits first, until it is empty.
+// A repair that may also give the tank second energy, which hits use up before the tank's own.
 class InstantRecoverLifeShieldPowerUpController final : public InstantRecoverPowerUpController {
   using Self = InstantRecoverLifeShieldPowerUpController;
 
@@ -74,7 +75,7 @@ class InstantRecoverLifeShieldPowerUpController final : public InstantRecoverPow
     _caster->FirstEventPostHitInterceptor.Bind(this, &Self::InterceptHit);
     _caster->EventRespawn.Bind(this, &Self::Lapse);
   }
-  // The shields of one caster do not stack.
+  // A second card refills the caster's shield instead of adding another one.
   void TopUp(int size) {
     const int gap = size - _energy;
     if (gap == 0) Log::Debug("满额外血量,_energy置为0");
@@ -89,7 +90,7 @@ class InstantRecoverLifeShieldPowerUpController final : public InstantRecoverPow
     _caster->SecondEnergy -= taken;
     hit.Damage -= taken;
   }
-  // At a death and at a change of the model the tank has emptied its pool itself.
+  // At a death, and when its model changes, the tank itself sets its second energy to zero.
   void Lapse() { _energy = _size = 0; }
 
   CardEffect _shieldEffect;

@@ -5,7 +5,8 @@
 #include "engine/navigation/nav_mesh.h"
 #include "engine/world/component_class.h"
 
-// A bomb on wheels that hunts the nearest enemy. It goes off next to any, or when its time is up.
+// A bomb on wheels that drives towards the nearest enemy. It explodes beside any enemy, or when its
+// time is up.
 class SeekerPowerUpController final : public PowerUpControllerBase {
   static constexpr int16_t kNoTarget = -99;
   static constexpr float kAhead = 3, kTriggerDistance = 3, kPlanEvery = 0.5f;
@@ -41,7 +42,7 @@ class SeekerPowerUpController final : public PowerUpControllerBase {
     _seeker->SetPosition(Lerp(_seeker->Position(), _position, kFollowRate * seconds));
     _seeker->SetRotation(LookRotation(Lerp(_seeker->Forward(), _forward, kTurnRate * seconds)));
   }
-  // The picture lags behind what is known.
+  // The drawn bomb lags behind its real position, which is used if the bomb had a target.
   void End() override {
     PlayAtEnd(_explosion, _targetId == kNoTarget ? _seeker->Position() : _position);
   }
@@ -64,7 +65,7 @@ class SeekerPowerUpController final : public PowerUpControllerBase {
     _targetId = _target ? _target->UserId() : kNoTarget;
     if (_target) Plan();
   }
-  // Without a new path the old one stays.
+  // If there is no new path, the old one is kept.
   void Plan() {
     _seekTimer = 0;
     const NavMesh* mesh = NavSurface::Current();
@@ -82,7 +83,8 @@ class SeekerPowerUpController final : public PowerUpControllerBase {
     _position = _place += ClampLength(heading, 1) * _speed * kStep;
     _forward = Normalized(Lerp(_forward, heading, kTurnRate * kStep));
   }
-  // In full within the radius; in the ring around that, less and less.
+  // Deals full damage within the radius. Between the radius and the outer edge, the damage falls
+  // off.
   void Explode() {
     const auto card = Card<AttackCardData>();
     const float ring = std::max(card->PartialDamageExtraRadius(), 0.f);
@@ -97,7 +99,8 @@ class SeekerPowerUpController final : public PowerUpControllerBase {
   CardEffect _explosion;
 
   float _radius = 0, _speed = 5, _seekTimer = 0;
-  // `_position` is what clients are told: ahead of the caster, until it has moved from `_place`.
+  // `_position` is what clients are told. Until the bomb has moved from `_place`, it is a point
+  // ahead of the caster.
   Vector3 _place{0}, _position{0}, _finalPosition{0}, _forward = kForward;
   Ref<TankController> _target;
   int16_t _targetId = kNoTarget;

@@ -4,7 +4,8 @@
 #include "data/gear/card_kinds.h"
 #include "engine/world/component_class.h"
 
-// After a countdown, or at its death before that, the caster takes the enemies nearby with it.
+// Destroys the caster and damages the enemies nearby: after a countdown, or at the caster's death
+// if that comes first.
 class SelfDestructProgramPowerUpController final : public PowerUpControllerBase {
   static constexpr int kDamage = std::numeric_limits<int>::max();
   static constexpr float kAfterglow = 1;
@@ -33,7 +34,7 @@ class SelfDestructProgramPowerUpController final : public PowerUpControllerBase 
   void WireUpdate(StateWire&) override {}
 
   float Delay() const { return Card<AttackCardData>()->AnimDelay(); }
-  // The enemies' shields count; the caster's own does not.
+  // The enemies' shields reduce the damage; the caster's own shield does not.
   void Explode() {
     for (TankController* enemy : EnemiesWithin(_caster->Position(), _radius))
       Session().PowerUpHit(_caster.Get(), enemy, static_cast<float>(kDamage), _id, true);

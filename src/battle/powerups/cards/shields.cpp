@@ -1,4 +1,4 @@
-// Cards that stand between the caster and a shot.
+// Cards that protect the caster from shots.
 #include "battle/battle_random.h"
 #include "battle/effects/shield_tank_controller.h"
 #include "battle/powerups/power_up_controller_base.h"
@@ -9,7 +9,7 @@
 #include "data/gear/card_kinds.h"
 #include "engine/world/component_class.h"
 
-// Armour for a time, which every hit shortens.
+// Armour for a limited time. Each hit shortens that time.
 class ShieldPowerUpController : public PowerUpControllerBase {
  protected:
   void Begin(const PowerUp& powerUp) override {
@@ -84,7 +84,7 @@ class ShieldAndNitroPowerUpController final : public ShieldPowerUpController {
 
 // Gives a share of each shell's damage back to the shooter, a moment later.
 class BrambleBeetlePowerUpController final : public PowerUpControllerBase {
-  // After the caster's death, for what is still owed.
+  // How long the card stays after the caster's death, to deal the damage that is still due.
   static constexpr float kLingering = 3;
 
   struct Debt {
@@ -127,7 +127,7 @@ class BrambleBeetlePowerUpController final : public PowerUpControllerBase {
     shooter.SendToOwner(TankNetworkEvents::ServerMissedReceivedForTarget, missed);
     _caster->SendToOwner(TankNetworkEvents::ServerMissedReceivedForWho, missed);
   }
-  // What is enough to kill passes the armour.
+  // Damage that is enough to kill ignores the shooter's armour.
   void doleyParryHurt() {
     const Debt debt = hurtList.front();
     hurtList.erase(hurtList.begin());

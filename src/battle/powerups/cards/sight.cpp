@@ -1,4 +1,4 @@
-// Cards that change who sees whom.
+// Cards that change which tanks a player can see.
 #include "battle/audio/battle_audio.h"
 #include "battle/powerups/timed_powerup_controller.h"
 #include "battle/tank/tank_controller.h"

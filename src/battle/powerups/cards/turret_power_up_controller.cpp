@@ -5,7 +5,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/world/component_class.h"
 
-// The turret's body, which outlasts the card: it topples, smokes, and goes.
+// The turret's model, which stays after the card has ended: it topples, smokes, and disappears.
 class TurretAnimationController final : public Component {
  public:
   void Deactivate() {
@@ -55,7 +55,7 @@ class TurretPowerUpController final : public GunPowerUpController {
     };
     Physics& physics = Service<Physics>();
     const Vector3 gun{_position.x, kGunHeight, _position.z};
-    // It may have come down on a tank, and a ray doesn't meet the hull that it starts in.
+    // The turret may have landed on a tank, and a ray doesn't hit a collider in which it starts.
     physics.OverlapSphere(gun, 0.01f, Layers::Mask(Layers::Tank), _around);
     if (std::ranges::any_of(_around, belongs)) return true;
 

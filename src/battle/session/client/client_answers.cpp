@@ -1,5 +1,5 @@
-// A room's answers to the player's requests, and its last word. The room has booked all this, and
-// the local profile follows.
+// A room's answers to the player's requests, and the message that ends the match. The room has
+// recorded all purchases and uses already, and the local profile follows it.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
 #include "battle/modes/game_status.h"
@@ -31,13 +31,13 @@ std::shared_ptr<AmmoItem> OwnAmmo(User::Inventory& inventory, const Def<AmmoData
   return held ? held : ammo->CreateItem();
 }
 
-// `card` is what the player has brought and fired, as this client knows it. He may have got more
-// shells after the room had taken his seat's record, and keeps those.
+// `card` tells what the player has brought and fired, as this client knows it. He may have got more
+// shells after the room had read his profile, and he keeps those.
 void SettleAmmunition(const BattleStats& stats, const BattleProfile& card) {
   User::Inventory& inventory = User::LocalProfile::Current()->Inventory();
   for (const auto& [id, used] : stats.consumedAmmo) {
     const Def<AmmoData> ammo = TankNetworkManager::Ammo().Get(id);
-    // The room counts locked shells as none, but the player still owns them.
+    // The room counts locked shells as 0, but the player still owns them.
     const bool stayedHome = used.original == 0 && used.purchased == 0;
     if (!ammo || ammo->Standard() || stayedHome) continue;
     const auto own = OwnAmmo(inventory, ammo);

@@ -22,7 +22,7 @@ namespace {
 constexpr std::string_view kTimeout = "ConnectionTimeout";
 constexpr float kAnswerSeconds = 10, kLongestPause = 10;
 
-// The match whose connection a rejoin is to replace.
+// The match whose connection was lost, and which the player may rejoin.
 struct LostMatch {
   double secondsLeft = INFINITY;
 };
@@ -35,7 +35,7 @@ void Handle(TankNetworkManager& session, int16_t messageId,
   });
 }
 
-// An answer that accepts and names no match is of no use.
+// An answer that accepts the player but names no match is treated as an error.
 int16_t RefusalOf(const NetworkResponseMessage<ConnectionResponse>& answer) {
   if (answer.ErrorCode >= 1) return answer.ErrorCode;
   return answer.Data && answer.Data->matchInfo ? TankNetworkManager::ErrorNone
@@ -152,7 +152,7 @@ void TankNetworkManager::OnClientAuthorizationResult(const JoinAnswer& answer) {
   }
   const ConnectionPtr connection = ClientConnection();
   ConnectToServerResultEvent.Raise(true, ErrorNone);
-  if (connection != ClientConnection()) return;  // A listener has thought better of it.
+  if (connection != ClientConnection()) return;  // A listener has closed it.
   _clientState->ReconnectionToken = answer.Data->reconnectionToken;
   _clientState->SetStatus(StatusType::Connected);
   Analytics::StartMatch();
@@ -166,7 +166,8 @@ void TankNetworkManager::OnClientReconnectionResult(const JoinAnswer& answer) {
     Analytics::ReconnectionMatchError(code);
     _clientState->Error = {ErrorType::Error, code};
     _clientState->ReconnectionToken.clear();
-    // Or the room's hanging up would replace the reason that the player is shown.
+    // Stop at once, or the room would close the connection first, and "connection lost" would
+    // replace the reason that the player is shown.
     return StopClient();
   }
   _clientState->SetStatus(StatusType::Connected);
@@ -201,7 +202,8 @@ void TankNetworkManager::ConnectionTimeout() {
 
 void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   _clientState->Error = error;
-  // A room closes after its match, or when all players have left. Then nobody refuses the rejoin.
+  // A room closes after its match, or when all players have left. Then there is nobody to refuse
+  // the rejoin, so the reason is worked out here.
   if (_clientState->Status() == StatusType::Reconnecting) {
     const double away = (Time::Device().Utc() - _lostAt).TotalSeconds();
     const bool isOver = away > Service<LostMatch>().secondsLeft,
@@ -222,7 +224,8 @@ void TankNetworkManager::OnStopClient() {
   _comeback = Comeback::None;
   if (_clientState->Status() == StatusType::Connected) {
     _lostAt = LastHeard();
-    // A client's clock stands at zero, and nothing rolls, until the first record has come.
+    // Until the first record of the match has come, a client's clock stands at zero and
+    // `IsGameRolling` is false.
     const auto* status = World::Current().FindFirst<GameStatus>();
     const bool knowsTime = status && status->IsGameRolling();
     Service<LostMatch>() = {knowsTime ? status->GameTime() : LostMatch().secondsLeft};
@@ -237,12 +240,12 @@ void TankNetworkManager::OnFrame() {
     Hud().SetPing(ClientConnection()->RoundTripMilliseconds());
 }
 
-// By the device's date: the steady clock stands still while a phone sleeps.
+// Measured with the device's date, since the steady clock stops while a phone sleeps.
 void TankNetworkManager::OnPause(bool paused) {
   if (!ClientConnection()) return;
   const DateTime now = Time::Device().Utc();
   const auto since = std::exchange(_pauseTime, paused ? std::optional(now) : std::nullopt);
   if (paused || !since || now - *since <= TimeSpan::FromSeconds(kLongestPause)) return;
-  // Whoever waits for the join has to be told.
+  // Listeners that wait for the result of the join must be told.
   FailConnection({ErrorType::Disconnection, 0}, ErrorLostConnection);
 }

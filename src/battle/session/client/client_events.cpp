@@ -1,4 +1,5 @@
-// What the side with authority tells the client. Tanks that are not here make a message void.
+// The handlers of events that the side with authority reports. A message about a tank that this
+// client doesn't have is ignored.
 #include "battle/battle_host.h"
 #include "battle/cameras/new_kill_cam.h"
 #include "battle/hud.h"

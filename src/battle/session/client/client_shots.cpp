@@ -1,5 +1,5 @@
-// What a room tells the client of shots, skills and pick-ups. What concerns the player himself has
-// come at once in a message of its own, and is passed over in the batch.
+// The handlers for shots, skills and pick-ups that a room reports. The player's own events have
+// already come in separate messages, so they are skipped in the batch.
 #include "battle/ammo/ammo_effect_controller.h"
 #include "battle/hud.h"
 #include "battle/records/battle_profile.h"
@@ -55,7 +55,7 @@ void TankNetworkManager::OnWorldEvent(const WorldEvent& event) {
       return who->ClientSubWeaponFired(ShellOf(event), event.hitPoint, event.hitNormal,
                                        !target || target->IsAlive());
     case Kind::PowerUpHit:
-      // The player's own tank is told twice.
+      // This also comes in a message of its own for the player's own tank.
       return OnPowerUpHit(event);
     case Kind::SkillActivation:
       if (!who->IsLocalPlayer()) OnSkillActivation(event);

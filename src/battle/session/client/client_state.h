@@ -13,7 +13,7 @@ struct ClientError {
   int code = 0;
 };
 
-// How one attempt to play in a room stands; the HUD watches it.
+// The state of one attempt to play in a room. The HUD watches it.
 class ClientState {
  public:
   enum class StatusType { Connected, Disconnected, Reconnecting };
@@ -26,7 +26,7 @@ class ClientState {
   }
   bool CanReconnect() const { return Started && !ReconnectionToken.empty(); }
 
-  // The one before, and the new one.
+  // Raised with the old status and the new one.
   Event<StatusType, StatusType> StatusChanged;
   ClientError Error;
   std::string ReconnectionToken;

@@ -28,11 +28,11 @@ void TankNetworkManager::AskForPlace(const std::string& host, int port, const Ke
   PartyMembers = place.partyMembers;
   _matchInfo.emplace().BattleId = place.battleId;
   _clientState->ReconnectionToken = place.token;
-  _clientState->Started = true;  // Or it would be a first join.
+  _clientState->Started = true;  // Marks this as a rejoin.
   _comeback = Comeback::Asking;
   _isEntryPaid = place.hasDriven;
   Dial();
-  // The match may end while the player makes up his mind.
+  // The match may end while the player decides.
   RegisterHandler(TankNetworkEvents::ServerBattleFinished,
                   [this](NetworkMessage&) { StopClient(); });
 }

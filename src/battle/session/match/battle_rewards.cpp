@@ -35,7 +35,8 @@ void AddSettlement(EndGameReward& to,
   };
   to.settlementRewardMultiplier = by;
   to.baseSoftRewardAddition = addition(by.soft, to.baseSoftReward);
-  // Rounded once for the whole: two parts that are each rounded up could add a coin.
+  // The addition is rounded once as a whole. If its two parts were rounded up separately, they
+  // could add up to one coin too many.
   to.softRewardVipBonusAddition =
       addition(by.soft, to.softCurrencyRewardTotalPremium) - to.baseSoftRewardAddition;
   to.techPointsRewardAddition = addition(by.localTechTreePoints, to.localTP);
@@ -178,7 +179,8 @@ EndGameReward BattleRewards::Amounts() const {
   amounts.globalTP = _player.ConvertToGlobalTechPoints(amounts.localTP);
   if (_session.IsPveMode()) return amounts;
 
-  // The factor less 1 would be a little more than the bonus, and round it up to one coin too many.
+  // This is not calculated as (factor - 1) * amount: in floating point that can be a little more
+  // than the bonus, and would be rounded up to one coin too many.
   const int softRewardVipBonus =
       RoundedUp(VipFactor(), amounts.baseSoftReward) - amounts.baseSoftReward;
   Log::Debug("softRewardVipBonus:{}", softRewardVipBonus);
@@ -240,7 +242,7 @@ void BattleRewards::GrantTokens(const std::optional<TokenItemReward>& teamReward
               _host.BountyWarMedals(*entry, _standing.IndexOf(_card.PlayerId()) + 1));
 }
 
-// The coins are part of the soft reward already.
+// Only the gems and the energy are added here. The coins are part of the soft reward already.
 void BattleRewards::GrantLoot(const EndGameReward& amounts) {
   const LeagueData& league = *_player.League();
   const int soft = amounts.nSoftPacks * league.RewardDropSoft(),
@@ -252,7 +254,8 @@ void BattleRewards::GrantLoot(const EndGameReward& amounts) {
   _player.SetEnergy(_player.Energy() + amounts.nGasPacks * league.RewardDropGas());
 }
 
-// The entry is the stake for the winners' tokens, and a draw has no winners.
+// In a team match, the players' entry fees pay for the winners' tokens. After a draw nobody wins
+// any, so the fee is returned.
 void BattleRewards::ReturnEntryOfDraw() {
   if (_session.IsTeamMatchMode() && _standing.VictoryTeam() == GameTeam::None)
     _player.SetHardCurrency(_player.HardCurrency() + _session.PlayData()->Mode()->HardCurrency());
@@ -277,7 +280,7 @@ void BattleRewards::CountBattle() {
   _host.InjectBattleStats();
 }
 
-// The results window reads the count.
+// Counts the player's lost battles. The results window reads the count.
 void BattleRewards::SetLoserChanges() const {
   const std::string key = _player.PublicId().ToString() + "SetLoserChanges1";
   Service<Settings>().SetInt(key, Service<Settings>().GetInt(key) + 1);

@@ -10,14 +10,14 @@ class BattleRewards {
  public:
   struct Granted {
     int reward = 0;             // The league's soft currency.
-    float scoreMultiplier = 0;  // 0 when the size of the troop does not count.
+    float scoreMultiplier = 0;  // 0 if the number of tanks doesn't matter.
   };
 
   BattleRewards(TankNetworkManager& session, User::LocalProfile& player,
                 const MatchStanding& standing, TankNetwork::BattleProfile& card);
 
-  // Once for each match; it may raise the card's score. `teamMatchRank` is the player's place among
-  // the winners of a team match, counted from 0, or -1.
+  // Call it once for each match. It may raise the score in the player's battle profile.
+  // `teamMatchRank` is his place among the winners of a team match, counted from 0, or -1.
   Granted ApplyBattleRewardLocal(std::optional<ChestPrize> prize, int teamMatchRank);
 
   int GetLeagueBaseSoftReward(bool victory) const;

@@ -52,7 +52,7 @@ BattleRecord RecordOf(const TankNetwork::BattleProfile& card) {
   return record;
 }
 
-// Those without a team count as B.
+// Players without a team count as team B.
 BattleSides SidesOf(const TankNetworkManager& session, const MatchStanding& standing) {
   BattleSides sides{session.IsTeams()};
   for (const auto& score : standing.finalScores) {

@@ -1,4 +1,4 @@
-// What analytics learns of a match: its start, and its end.
+// Reports the start and the end of a match to analytics.
 #pragma once
 
 #include "battle/fwd.h"

@@ -89,7 +89,7 @@ Outcome Settle(TankNetworkManager& session, const MatchStanding& standing, Battl
               prize, offline ? -1 : PlaceAmongWinners(session, standing, card.PlayerId()));
   Hud().UpdateBattleScore3XStatus(granted.scoreMultiplier);
   if (offline) BattleHost::Current().OfflineMatchEnd(report);
-  card.Stats().kills = kills;  // The results show what the player has seen, counted or not.
+  card.Stats().kills = kills;  // The results show even kills that don't count.
   return {standing.HasWon(card), granted.reward,
           prize && prize->Succeeded() ? prize->Chest() : nullptr};
 }
@@ -186,7 +186,7 @@ void TankNetworkManager::EndMatchOnClient(const MatchStanding& standing, int ran
       card && User::LocalProfile::Current() ? Settle(*this, standing, *card) : Outcome();
   Hud().SetResultHasChest(static_cast<bool>(outcome.gainedChest));
 
-  if (card) AdvanceMissions(*this, standing, *card, outcome.victory);  // Else he only watched.
+  if (card) AdvanceMissions(*this, standing, *card, outcome.victory);  // Spectators have none.
   StoreLastResult(outcome.victory, index);
   MatchEndAnalytics(*this, standing, outcome.victory, outcome.reward, outcome.gainedChest);
   ShowResults(*this, standing, index, randomSeed);
@@ -195,7 +195,7 @@ void TankNetworkManager::EndMatchOnClient(const MatchStanding& standing, int ran
   if (_offlineMode) {
     for (const Ref<TankController>& tank : _spawnedOnClient) {
       if (!tank) continue;
-      tank->SetEnabled(false);  // The frame may hold further steps.
+      tank->SetEnabled(false);  // This frame may run more steps.
       tank->Object().Destroy();
     }
     ClearSpawners();

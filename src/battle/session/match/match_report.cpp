@@ -37,7 +37,8 @@ void AddDeeds(MatchEndUserInfo& info, const BattleProfile& card) {
   info.DropsTotal = stats.TotalPacks();
   info.CommonPowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Common);
   info.RarePowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Rare);
-  // Golden cards have no count of their own, and missions must not miss them.
+  // Golden cards have no counter of their own. They count as legendary ones, so that missions
+  // include them.
   info.EpicPowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Legendary) +
                           CardsUsed(stats, PowerUpCardData::Rarity::GoldenLegend);
   info.HasFirstKill = stats.hasFirstKill;
@@ -106,7 +107,7 @@ std::shared_ptr<MatchEndBattleHistoryInfo> TankNetworkManager::GenerateUserInfo(
   return info;
 }
 
-// The server believes only so much of a match that it has not seen.
+// The server has not seen an offline match, so it accepts results only up to these limits.
 void TankNetworkManager::ClampOfflineBattleResult(BattleProfile& card) {
   constexpr int kMostPickUps = 6, kMostDeaths = 10, kHighestScore = 1000;
   BattleStats& stats = card.Stats();

@@ -21,22 +21,23 @@
 namespace {
 
 constexpr float kFarAway = std::numeric_limits<float>::max();
-// Farther away, an enemy is no reason to start elsewhere.
+// Enemies beyond this distance don't influence the choice of the spawn point.
 constexpr float kEnemyReach = 25;
 constexpr float kRoomOfATank = 8;
 
-// The greater one is the better place to start at.
+// How well a spawn point suits a tank. The greater value is the better one: the members are
+// compared in their order.
 struct SpawnRoom {
   auto operator<=>(const SpawnRoom&) const = default;
 
-  // An enemy near a team's point takes it. A busy one counts as free unless there is a tank that
-  // shares it.
+  // False if an enemy is near a point of the other team. A point that was used a moment ago counts
+  // as free unless a tank of the same team is in the match.
   bool free = true;
-  // No tank that shares the point stands on it.
+  // No tank of the same team stands on the point.
   bool empty = true;
-  // To the nearest enemy.
+  // The distance to the nearest enemy.
   float safety = kEnemyReach;
-  // To the nearest tank that shares the point.
+  // The distance to the nearest tank of the same team.
   float distance = kFarAway;
 };
 
@@ -149,7 +150,7 @@ void TankNetworkManager::Equip(TankController& tank, ProfilePtr profile) {
 
 void TankNetworkManager::InitMatch() {
   const World& world = World::Current();
-  SpawnSceneObjects();  // Offline this only activates them.
+  SpawnSceneObjects();  // Offline, nothing is sent.
   _gameStatus = world.FindFirst<GameStatus>();
   _gameStatus->SetupGame(*GameRules());
 

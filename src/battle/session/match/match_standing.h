@@ -6,7 +6,7 @@
 #include "battle/records/messages.h"
 #include "data/modes/game_rules.h"
 
-// How a match has ended, and what that means for each player.
+// The result of a match, and what it means for each player.
 class MatchStanding {
  public:
   using PlayerScore = TankNetwork::PlayerScore;
@@ -15,7 +15,7 @@ class MatchStanding {
                 std::span<const PlayerScore> scores)
       : teamA(teamA), teamB(teamB), finalScores(scores.begin(), scores.end()), _rules(rules) {}
 
-  // The client draws the rewards of a commander's stage with it.
+  // The client uses it to draw the rewards of a commander's stage.
   int randomSeed = 0;
 
   // `None` for a draw.

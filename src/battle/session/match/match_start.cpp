@@ -25,11 +25,11 @@ void Dress(TankController& tank, const SceneObject& model, Vector3 position) {
   ITankVisual& visual = *Instantiate(model, position, Quaternion()).GetComponent<ITankVisual>();
   tank.SetVisual(&visual);
   visual.InstantSync();
-  if (tank.IsAlive()) tank.CameraFollowLocalPlayer();  // The view stays at the wreck meanwhile.
+  if (tank.IsAlive()) tank.CameraFollowLocalPlayer();  // Otherwise the view stays at the wreck.
   tank.ApplyCustoms();
 }
 
-// A tank appears before the room says whose it is.
+// This compares profiles: a tank is spawned before the room tells which one is the player's.
 bool IsLocalPlayers(const TankController& tank) {
   const auto& player = User::LocalProfile::Current();
   return player && tank.UserProfile()->PublicId() == player->PublicId();
@@ -65,7 +65,7 @@ Def<PlayData> TankNetworkManager::SetupMatch(TankNetwork::MatchInfo info) {
   return _playData;
 }
 
-// The first tank's model stands in for one that is not on the device.
+// If a tank's model is not on the device, the model of the catalogue's first tank is shown.
 Routine TankNetworkManager::LoadTankVisual(Vector3 position, Ref<TankController> tank,
                                            Def<TankData> data) {
   if (!AssetManager::Instance() || !Service<TankModels>().wanted) co_return;
@@ -96,7 +96,7 @@ void TankNetworkManager::TankInitializedClient(TankController& tank) {
   }
 }
 
-// The server has booked all this already.
+// Takes the entry fee from the local profile. The server has done the same already.
 void TankNetworkManager::ChargeEntry(TankController& tank) {
   const auto& player = User::LocalProfile::Current();
   if (!player) return;

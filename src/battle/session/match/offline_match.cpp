@@ -22,7 +22,8 @@ namespace {
 
 constexpr size_t kDeckSlots = 3;
 
-// In the catalogue's order: that of their names would let the player's language change a match.
+// In the catalogue's order. If they were sorted by name, the player's language would change which
+// flag is drawn.
 std::vector<Def<FlagData>> FlagsOf(FlagData::Continent continent) {
   std::vector<Def<FlagData>> flags;
   std::ranges::copy_if(
@@ -48,7 +49,8 @@ Routine TankNetworkManager::StartOfflineMatch(TankNetwork::MatchInfo matchInfo, 
   matchInfo.Config = TankNetwork::MatchConfig::Offline();
   const Def<::PlayData> play = SetupMatch(std::move(matchInfo));
   co_await BattleHost::Current().GoToBattle(play);
-  // Its first use bakes the ground, which takes so long that a moving player would feel it.
+  // The first use computes the navigation mesh. That takes so long that the player would notice it
+  // if he were driving already.
   (void)NavSurface::Current();
 
   const TankNetwork::GameRulesInfo& rules = play->Rules();
@@ -112,7 +114,8 @@ void TankNetworkManager::InitOfflineTank(TankController& tank, TankList tanks, G
   const ProfilePtr profile = GenerateBotUserProfile(name, {}, team, std::move(tanks),
                                                     flags.empty() ? nullptr : flags.front());
   Register({profile, {}, {}, &tank, false});
-  // First, since a tank that was never active lacks its parts. It starts only with the next frame.
+  // Activate it first, since a tank that was never active lacks its parts. Its `OnStart` runs only
+  // in the next frame.
   tank.SetActive(true);
   Equip(tank, profile);
   tank.AddSkill(profile->EquippedTechSkill());
@@ -166,7 +169,7 @@ TankNetworkManager::ProfilePtr TankNetworkManager::GenerateBotUserProfile(
   profile->SetEquippedTanks(std::move(tanks));
   profile->SetEquippedTank(tank);
 
-  // A rank never goes down, so the highest of these counts.
+  // `SetRank` never lowers a rank, so the bot gets the higher one of these two.
   const User::Profile* model =
       _firstClient && _firstClient->IsValid() ? &_firstClient->UserProfile->Profile() : nullptr;
   if (model) profile->SetLeague(model->League());

@@ -38,7 +38,8 @@ void CountTournamentMatch(const TournamentData& tournament) {
 Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection) {
   const Def<::PlayData> play = SetupMatch(std::move(info));
   co_await BattleHost::Current().GoToBattle(play);
-  // The map takes a while, and whoever listened to the join has gone with the menus.
+  // The connection may have been lost while the map was loading, and the menus that listened for
+  // that are gone.
   if (connection != ClientConnection()) {
     if (!ClientConnection() && !_isMatchOver) BattleHost::Current().MatchStartFailed();
     co_return;
@@ -69,14 +70,14 @@ Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPt
 }
 
 void TankNetworkManager::RegisterEntries(const ::PlayData& play) {
-  const bool isPaid = _clientState->Started;  // By an earlier run of the program.
+  const bool isPaid = _clientState->Started;  // Paid by an earlier run of the program.
   User::LocalProfile& player = *User::LocalProfile::Current();
   const int gems = player.HardCurrency();
   const Def<TournamentData> tournament = Tournament();
   if (tournament && !isPaid) CountTournamentMatch(*tournament);
   BountyWarChampionshipEntry = BattleHost::Current().RegisterPlayerBountyWarScore(play.Mode());
   ChampionshipEntry = BattleHost::Current().RegisterPlayerScore(play.Mode());
-  if (isPaid) player.SetHardCurrency(gems);  // A retry was paid for when the match began.
+  if (isPaid) player.SetHardCurrency(gems);  // The match was paid for when it began.
 }
 
 void TankNetworkManager::SetModeText(const ::PlayData& play) {
@@ -126,11 +127,12 @@ void TankNetworkManager::UnspawnHandler(NetworkObject& object) {
   Log::Info("Unspawned {}", object.Object().name);
   auto& tank = static_cast<TankController&>(object);
   const bool known = std::erase(_spawnedOnClient, Ref(&tank)) > 0;
-  // When this client stops, nobody has left but itself.
+  // When the client itself disconnects, all tanks are removed, but no player has left the match.
   if (known && tank.UserProfile() && ClientConnection()) Hud().BattleLogJoinedLeft(tank, false);
   _visualRequests.erase(object.Object().InstanceId());
-  // The HUD outlives a lost connection, and what blinds this tank or bars its cards must not stay.
+  // The HUD survives a lost connection, so the skills that blind this tank or bar its cards must be
+  // ended here.
   tank.ClearSkill(SkillClassify::Tech);
-  if (tank.DroneController) tank.DroneController->ClearSkill();  // It flies off without its tank.
+  if (tank.DroneController) tank.DroneController->ClearSkill();  // The drone leaves by itself.
   object.Object().Destroy();
 }

@@ -1,4 +1,4 @@
-// The points war, the items that bots look for, and the price of a revenge.
+// The points war, the list of items that bots look for, and the price of a revenge.
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/scene/items_spawner.h"
 #include "battle/scene/loot_spawner.h"

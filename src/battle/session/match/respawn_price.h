@@ -4,6 +4,6 @@
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 
-// `earlier` counts those bought in this battle.
+// `earlier` is the number of instant respawns that the player has bought in this battle.
 int InstantRespawnPrice(int earlier, int usableTanks);
 bool IsInstantRespawnFree(const Def<RankData>& rank, bool bountyWar);

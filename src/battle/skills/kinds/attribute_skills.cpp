@@ -1,4 +1,4 @@
-// Skills that change the tank's attributes by its own state.
+// Skills that change the tank's attributes, depending on its own state.
 #include "battle/hud.h"
 #include "battle/skills/modifier_skill_controller.h"
 #include "battle/skills/skill_effect_controller.h"
@@ -10,7 +10,7 @@ class SpawnBonusSkillController final : public ModifierSkillController {
   void OnReady() override { ApplyModifiers(); }
 };
 
-// Trades rate of fire for damage; their product stays the tank's own, but for the bonus.
+// Exchanges rate of fire for damage. The damage per second stays the same, except for the bonus.
 class DPSBalanceSkillController final : public ModifierSkillController {
   void OnReady() override {
     Tank()->SetAllowFireHold(Data()->DPSBalance().AllowFireHold());
@@ -59,7 +59,8 @@ class EnergyBonusSkillController : public ModifierSkillController {
   FIELDS_AND(ModifierSkillController, _updateEvent)
 };
 
-// Drives faster as energy is lost. Its base writes under the same key: the later write holds.
+// The tank drives faster the more energy it has lost. The base class writes its modifiers under the
+// same key, and the last write counts.
 class DamagedScalingBonusSkill final : public EnergyBonusSkillController {
   void OnReady() override {
     Listen(Tank()->EnergyChanged, &DamagedScalingBonusSkill::UpdateBonusValues);

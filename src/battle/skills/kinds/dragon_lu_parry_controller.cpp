@@ -22,7 +22,7 @@ class DragonLuParryController final : public SkillControllerBase {
     Ref<TankController> attacker;
     Def<AmmoData> ammo;
     Vector3 hitPos;
-    // After this it can only be that of an earlier shell.
+    // A shell that is reported later than this is a different one.
     float timeLeft = 0.25f;
   };
 

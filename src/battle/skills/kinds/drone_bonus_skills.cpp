@@ -10,7 +10,8 @@
 
 namespace {
 
-// The list's entry for a count from 1 on: the last for any beyond it, and null for 0.
+// The modifiers for a count: the first entry for 1, the last for any count beyond the list, null
+// for 0.
 const ModifierData* StepOf(const SkillData& skill, int count) {
   const auto& steps = skill.ModifiersList();
   count = std::min(count, static_cast<int>(steps.size()));
@@ -23,7 +24,7 @@ class SpawnBonusDroneSkillController final : public DroneModifierSkillController
   void OnReady() override { ApplyModifiers(); }
 };
 
-// The same, and its look starts again with each life.
+// The same bonus. Its effect starts again with each life.
 class SpawnBonusDroneEffectSkillController final : public DroneModifierSkillController {
   void OnReady() override {
     ApplyModifiers();
@@ -32,7 +33,7 @@ class SpawnBonusDroneEffectSkillController final : public DroneModifierSkillCont
   }
 };
 
-// Draws a bonus for each life. All sides draw alike, from the tank's seed.
+// Draws a random bonus for each life. All sides get the same one, since they use the tank's seed.
 class RandomModifierSkillController final : public DroneModifierSkillController {
   void OnReady() override {
     Listen(Tank()->EventRespawn, &RandomModifierSkillController::InitModifier);
@@ -43,7 +44,7 @@ class RandomModifierSkillController final : public DroneModifierSkillController 
     DroneModifierSkillController::OnDisposed();
   }
 
-  // A server's seed may be any number.
+  // The server may send any number as the seed.
   int Seed() const { return static_cast<int>(int64_t{Tank()->RandomSeed()} + _randomSeed); }
 
   const ModifierData* RandomModifier() {
@@ -59,7 +60,7 @@ class RandomModifierSkillController final : public DroneModifierSkillController 
   void InitModifier() {
     const ModifierData* drawn = RandomModifier();
     Choose(drawn);
-    // A tank that joins does not know its role yet.
+    // A tank that has just been created does not know yet whether it is a client's.
     if (drawn && !Tank()->IsClient()) Tank()->Reset();
     ShowLabels();
     InvokeEvents(drawn != nullptr);
@@ -100,7 +101,7 @@ class ChargeIntoBattleSkillController final : public DroneModifierSkillControlle
   const ModifierData* _step = nullptr;
 };
 
-// Climbs a step with each shot of the drone; the step travels as its number.
+// Rises by one step with each shot of the drone. The step is sent as the skill's number.
 class QuickShotSkillController final : public DroneModifierSkillController {
   void OnReady() override {
     ListenActivation();

@@ -13,7 +13,7 @@ class ModifierDroneSkillController : public SkillControllerBase {
  protected:
   const ModifierData& Modifiers() const { return Data()->Modifiers(); }
 
-  // The caller counts the stacks. Both are false without a drone.
+  // The caller limits the number of stacks. Both return false if there is no drone.
   bool AccumulateDroneModifiers() const {
     if (!Drone()) return false;
     auto& set = Drone()->SkillAttributeModifiers;
@@ -58,12 +58,14 @@ class HitBonusDroneSkillController final : public ModifierDroneSkillController {
   }
 };
 
-// After each shot it draws whether the next one is overloaded; that one flies as another bullet.
+// After each shot, this draws whether the next shot does extra damage. Such a shot has a different
+// bullet.
 class OverloadShootingSkillController final : public SkillControllerBase {
   using Self = OverloadShootingSkillController;
-  // So that the shot that is under way keeps its bullet.
+  // The bullet is changed after this delay, so that the present shot keeps its own.
   static constexpr float kBulletDelay = 0.15f;
-  // Clients have the skill only once the drone's model has loaded, and miss the first draw.
+  // Clients create the skill only when the drone's model has loaded, and so miss the first result.
+  // It is announced again after this time.
   static constexpr float kRepeatDelay = 2;
 
   void OnReady() override {

@@ -12,7 +12,7 @@ float Times(float factor, int amount) { return factor * static_cast<float>(amoun
 
 }  // namespace
 
-// Sees each hit last, after the armour.
+// A skill that changes a hit after all others, the armour included.
 class InterceptingSkillController : public SkillControllerBase {
  protected:
   void OnReady() override {
@@ -22,7 +22,7 @@ class InterceptingSkillController : public SkillControllerBase {
     Reset();
   }
   virtual void InterceptHit(Hit& hit) = 0;
-  // For each life.
+  // Called for each new life.
   virtual void Reset() {}
 };
 
@@ -50,7 +50,7 @@ class LuckyShelterSkillController final : public InterceptingSkillController {
   }
 };
 
-// A deadly hit leaves one point, and for a while nothing hurts.
+// A hit that would kill leaves one point of energy. Then the tank can't be hurt for a while.
 class LifeSavingSkillController final : public InterceptingSkillController {
   void Reset() override {
     _lifeSavings = Data()->LifeSaving().Count();
@@ -77,7 +77,7 @@ class LifeSavingSkillController final : public InterceptingSkillController {
   FIELDS_AND(InterceptingSkillController, _resetEvent)
 };
 
-// A hit that the tank survives may heal it first.
+// A hit that does not kill the tank may heal it first.
 class FateLifeSavingController final : public InterceptingSkillController {
   void Reset() override { _timer = 0; }
   void OnPhysics() override { _timer = std::max(_timer - Clock::kPhysicsStep, 0.f); }
@@ -94,7 +94,8 @@ class FateLifeSavingController final : public InterceptingSkillController {
   FIELDS_AND(InterceptingSkillController, _interval)
 };
 
-// The first deadly hit of a life may heal instead; a failed draw spends the chance too.
+// The first hit of a life that would kill may heal the tank instead. There is one draw for each
+// life, even if it fails.
 class TwistFateKillController final : public InterceptingSkillController {
   void Reset() override { _invalid = false; }
 
@@ -118,7 +119,7 @@ class DragonLuDefenseAsMountain final : public SkillControllerBase {
     Listen(Tank()->EventInjured, &DragonLuDefenseAsMountain::EventDefense);
   }
 
-  // The tank tells at every step; only changes are announced.
+  // The tank raises this event in every step, but only changes are announced.
   void EventMoveOrStop(bool move) {
     if (std::exchange(_isOpen, !move) == move) NotifyActivation(_isOpen);
   }
@@ -142,7 +143,7 @@ class ParryDroneController final : public SkillControllerBase {
     hit.Damage = TruncateToInt(Times(1 - parry.Percent(), hit.Damage));
     NotifyActivation(true, Tank().Get());
   }
-  // Every tank's instance hears it; one is enough.
+  // The skill is told of this on every tank, but only the tank that was hit shows it.
   void TargetInvokeEvents(TankController& target, bool active) override {
     if (active && &target == Tank().Get()) target.PlayMissAttack();
   }

@@ -1,4 +1,5 @@
-// Skills that start something outside of the tank: a special shell's effect, or cards for free.
+// Skills that start something outside the tank: the effect of a special shell, or cards that cost
+// nothing.
 #include "battle/ammo/special_ammo_controller.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/skill_controller_base.h"
@@ -21,17 +22,17 @@ class SpecialAmmoSkillController : public SkillControllerBase {
   }
 };
 
-// The skill of one kind of shell. Each tank has those of all kinds, for good.
+// The skill of one kind of shell. Each tank always has these skills for all kinds.
 class AdvancedAmmoSkillController final : public SpecialAmmoSkillController {
   bool Carries(const ShotDamageSource& shot) const override { return shot.CanTriggetSkill(Key()); }
-  // A change of tank disposes all skills, and renews only its own.
+  // Does nothing: a change of tank disposes all skills, but adds only the new tank's again.
   void Dispose() override {}
 };
 
 // Plays the definition's cards, on a server only.
 class PowerUpSkillController : public SkillControllerBase {
  protected:
-  // The first `most` of them; true if any has started.
+  // Plays the first `most` cards; true if any has started.
   bool UsePowerUps(size_t most) {
     if (!Tank()->IsServer() || Tank()->IsDead()) return false;
     bool started = false;
@@ -45,7 +46,7 @@ class PowerUpSkillController : public SkillControllerBase {
     if (started) NotifyActivation(true);
     return started;
   }
-  // Not again before one of them has ended.
+  // Plays no cards while those of the last time are still running.
   void ActivateUniquely(float timer) {
     if (timer > 0 || !std::exchange(_ready, false)) return;
     _ready = !UsePowerUps(Data()->PowerUps().size());
@@ -54,7 +55,7 @@ class PowerUpSkillController : public SkillControllerBase {
   void OnReady() override { ListenActivation(); }
   void OnPhysics() override { _timer = std::max(_timer - Clock::kPhysicsStep, 0.f); }
 
-  // Runs from the end of a card.
+  // Counts down the pause that follows the end of a card.
   float _timer = 0;
 
  private:
@@ -85,7 +86,7 @@ class HitPowerUpSkillController final : public PowerUpSkillController {
   void ReceivedShot() { ActivateUniquely(_timer); }
 };
 
-// The first card alone, and once.
+// Plays only the first card, and only once.
 class SpawnPowerUpSkillController final : public PowerUpSkillController {
   void OnPhysics() override { _activated = _activated || UsePowerUps(1); }
 

@@ -7,8 +7,8 @@
 #include "data/gear/skill_data.h"
 #include "engine/world/component_class.h"
 
-// Ready > cleansing, when fire or current touches the tank > cooling down > ready. Clients run the
-// same clocks from the notice on.
+// The skill is ready, then cleanses the tank when fire or current touches it, then cools down, and
+// is ready again. Clients measure the same times from the moment when they are told.
 class HealsDiseaseSkillController final : public SkillControllerBase {
   static constexpr float kLookStopDelay = 0.5f;
 
@@ -113,8 +113,8 @@ class RegenerationSkillController final : public SkillControllerBase {
   FIELDS_AND(SkillControllerBase, _updateEvent)
 };
 
-// The drone repairs at intervals while the energy lies in a range. Every side runs the clock; the
-// repair comes once the look has reached the tank.
+// The drone repairs the tank at intervals while its energy is within a range. Every side measures
+// the intervals. The energy is added when the drawn effect has reached the tank.
 class RegenerationDroneSkillController final : public SkillControllerBase {
   static constexpr float kRepairDelay = 0.5f, kLookTime = 1.5f;
 

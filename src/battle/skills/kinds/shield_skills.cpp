@@ -14,7 +14,7 @@ class ShieldSkill : public Base {
     this->ListenActivation();
     this->Listen(this->Tank()->EventPostHitInterceptor, &ShieldSkill::InterceptHit);
     this->Listen(this->Tank()->EventRespawn, [this] {
-      _shield = {};  // The tank has emptied its totals.
+      _shield = {};  // The respawn has reset the tank's totals.
       Reset();
     });
     Reset();
@@ -24,7 +24,7 @@ class ShieldSkill : public Base {
     Base::OnDisposed();
   }
 
-  // For each life.
+  // Called for each new life.
   virtual void Reset() = 0;
   virtual void OnSoaked() {}
   void SetEnergy(const ModifierData& size) {
@@ -44,20 +44,21 @@ class ShieldSkill : public Base {
 
 class LifeShieldSkillController final : public ShieldSkill<SkillControllerBase> {
   void Reset() override { SetEnergy(Data()->Modifiers()); }
-  // By the state, not by the notices: those miss a client that joins late.
+  // This reads the tank's state and does not wait for an activation, which a client that joins late
+  // would miss.
   void OnPhysics() override { _updateEvent.Raise(Tank()->SecondEnergy > 0); }
 
   SwitchHook _updateEvent;
   FIELDS_AND(SkillControllerBase, _updateEvent)
 };
 
-// A drone's shield, whose rest the owner reads beside the skill's icon.
+// The shield of a drone. The owner sees how much is left of it beside the skill's icon.
 class DroneShieldSkill : public ShieldSkill<DroneModifierSkillController> {
  protected:
   float ShareOf(int energy) const {
     return static_cast<float>(energy) / static_cast<float>(Tank()->MaxEnergy());
   }
-  // False while the label stands as it is.
+  // False if the label has not changed.
   bool ShowArmor(int energy) {
     if (std::exchange(_shownEnergy, energy) == energy) return false;
     if (ShareOf(energy) > 0.01f)
@@ -70,7 +71,8 @@ class DroneShieldSkill : public ShieldSkill<DroneModifierSkillController> {
   std::optional<int> _shownEnergy;
 };
 
-// Turns into firepower as it drains. That bonus outlasts a respawn, until the next soaked hit.
+// The shield turns into firepower as it is used up. That bonus stays after a respawn, until the
+// next hit on the shield.
 class NanoBarrierSkillController final : public DroneShieldSkill {
   static constexpr float kFullBonus = 1.5f;
 

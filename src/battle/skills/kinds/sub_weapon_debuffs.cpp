@@ -34,7 +34,7 @@ class SubAbramXAddDebuffController final : public SubDebuffGiver {
 
 class SubNoUserWarCardController final : public SubDebuffGiver {};
 
-// The tank's own hits are weaker, but for its flames.
+// The tank's own hits do less damage, except for its flames.
 class SubReduceDamagaDebuffController final : public DebuffController {
   void OnReady() override {
     DebuffController::OnReady();

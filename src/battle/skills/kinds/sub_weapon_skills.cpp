@@ -102,7 +102,8 @@ class SubHitPowerupController final : public ModifierSkillController {
     Discharge();
   }
   void Discharge() { SetPower(false); }
-  // A machine gun would fill the batch of events if each hit were announced.
+  // Called for each hit, but only changes are announced: a machine gun's hits would fill the batch
+  // of events.
   void SetPower(bool power) {
     if (std::exchange(hasPower, power) != power) NotifyActivation(power);
   }
@@ -110,8 +111,8 @@ class SubHitPowerupController final : public ModifierSkillController {
   bool hasPower = false;
 };
 
-// Hits in a row on one target hurt more and more. The stack passes on to the next target, until
-// its time runs out.
+// Hits in a row on one target do more and more damage. A new target starts with the present stack,
+// until its time runs out.
 class SubContinueHitSameController final : public SkillControllerBase {
   void OnReady() override {
     Listen(Tank()->EventAfterSubWeaponHited, &SubContinueHitSameController::AfterHit);
