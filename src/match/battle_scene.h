@@ -8,7 +8,7 @@
 // screen stays covered meanwhile.
 class BattleScene final : public Component {
  public:
-  // An empty scene, as far as the loader knows.
+  // The scene's name. For the scene loader it is an empty scene.
   static constexpr std::string_view kName = "Battle";
 
   explicit BattleScene(Def<PlayData> play) : _play(std::move(play)) {}

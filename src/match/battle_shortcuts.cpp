@@ -1,4 +1,4 @@
-// The ways into a battle that pass by the garage's button.
+// Ways into a battle that don't begin with the garage's battle button.
 #include "app/root/app_root.h"
 #include "app/scenes.h"
 #include "app/services.h"

@@ -6,7 +6,7 @@
 
 namespace {
 
-// A change that is asked for during another would be lost.
+// The scene can't be changed while another change is running, so wait for its end.
 Routine LeaveOnceLoaded() {
   co_await WaitWhile(App::ChangingScene);
   GameHud* hud = GameHud::Find();

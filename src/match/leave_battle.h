@@ -1,4 +1,5 @@
 #pragma once
 
-// For the menus, as the HUD's own exit does; a battle without a HUD is left for the garage.
+// Leaves the battle when the menus ask for it, in the same way as the HUD's own exit. Without a HUD
+// it leads to the garage.
 void LeaveBattle();

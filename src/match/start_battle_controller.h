@@ -50,7 +50,7 @@ class StartBattleController final : public Component {
   }
   // Ends the search and its download, and closes the waiting window.
   void CancelDownloadMap();
-  // Both do the same, and then show the server error window without its retry button.
+  // Both end the search, and show the server error window without its retry button.
   void OnError() { Fail(false); }
   void OnBattleFailure();
   // The player is on another device now, so this one fights no battle and enters none.

@@ -19,17 +19,17 @@ class GameplayBattleDeck final : public HudPanel {
   void Setup(TankController& tank);
   // The fourth slot is there if any tank's commanders open it, and locked unless this one's do.
   void LockFourthSlot(const TankController& tank);
-  // Null for a slot that there is none of: its number may come from outside.
+  // Null if the deck has no such slot: the number may come from the server.
   PowerUpCardButton* ButtonOf(int slot) const;
   std::span<const Ref<PowerUpCardButton>> Buttons() const { return _powerUpCardButtons; }
   bool HasCards() const;
-  // The first that holds this card and does not run it; else null.
+  // The first button that holds this card while the card isn't running; else null.
   PowerUpCardButton* GetCardIndexData(UniqueId cardId) const;
 
   bool Opened() const { return _opened; }
   void SetOpened(bool open);
   void PressedBattleDeckButton() { SetOpened(!_opened); }
-  // For a death, and for the next life.
+  // The first is called when the tank dies, and the second when it respawns.
   void CloseDeckAndDeactivateButton();
   void ActivateButton();
   // Only the first call does anything.
@@ -38,7 +38,7 @@ class GameplayBattleDeck final : public HudPanel {
   // Points a beginner whose tank is getting low to a card that would help; each is named once.
   void SuggestCard();
   bool RunningPowerUpCardTip() const { return IsInvoking("HideTips"); }
-  // The arrow of this slot alone; -1 for none.
+  // Shows the arrow only at this slot; -1 hides all arrows.
   void UpdatePowerUpCardTips(int slot);
 
   // Fades the cards in after a moment.

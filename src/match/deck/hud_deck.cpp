@@ -18,7 +18,7 @@
 
 namespace {
 
-// A beginner is pointed to a card once his tank is down to this share.
+// The share of energy below which a beginner is shown a card that would help.
 constexpr float kLowEnergy = 0.6f;
 
 }  // namespace
@@ -41,7 +41,7 @@ void GameHud::SetupDeck(TankController& tank) {
   _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::ShowDetails);
   for (const Ref<PowerUpCardButton>& button : _battleDeck->Buttons())
     Session().ClientState().StatusChanged.Bind(button.Get(), &PowerUpCardButton::StopWaiting);
-  // In a room, a chosen tank is the player's only once the answer has come.
+  // In a room, the chosen tank becomes the player's only when the room has answered.
   tank.TankBodyInitAction.Bind(this, [this, &tank] {
     ShowEquippedSkills();
     SetUpPowerUpCard4thActive(tank);

@@ -23,7 +23,8 @@ REGISTER_COMPONENT(PowerUpCardButton);
 namespace {
 
 constexpr float kSlideSeconds = 0.15f, kFlashSeconds = 0.5f;
-// A card that has gone catches taps for so long, or a late or a second one would fire the gun.
+// For how long a button that has disappeared still catches taps. Otherwise a late or a second tap
+// would fire the gun.
 constexpr float kLingerSeconds = 1;
 
 }  // namespace
@@ -108,7 +109,8 @@ void PowerUpCardButton::OnFrame() {
   // A card pressed during an outage gets no answer.
   if (_pending && Session().ClientState().Status() != ClientState::StatusType::Connected)
     PowerUpFailed();
-  // An effect that was met after a rejoin has ended; it says nothing of the next use.
+  // This effect was already running when the player rejoined. Its end says nothing about the next
+  // use.
   if (!_pending && !_activated && !_controller) _controllerAttached = false;
   if (_activated) FollowEffect();
   const bool wasted = _owner && _card && WouldBeWasted(*_card, *_owner);
@@ -125,7 +127,7 @@ void PowerUpCardButton::OnFrame() {
   _face->Object().SetLocalScale(Vector3(Lerp(0.7f, 1, _presence)));
 }
 
-// The effect keeps the time, and may come before or after the answer.
+// The effect's own timer counts. The effect may appear before or after the server's answer.
 void PowerUpCardButton::FollowEffect() {
   const float left = _time - (_controller ? _controller->Timer() : 0);
   if (left <= 0 || (_controllerAttached && !_controller)) return EndEffect();

@@ -21,7 +21,7 @@ class PowerUpCardButton final : public HudPanel, public IDragHandler {
   // Without a card the slot is empty.
   void Init(int slot, Def<PowerUpCardData> card, TankController& owner);
   int Slot() const { return _slot; }
-  // Null also once it is finished.
+  // Null for an empty slot, and once the card has run out.
   const Def<PowerUpCardData>& CardData() const { return _card; }
   bool Empty() const { return !_card; }
   int Amount() const;
@@ -36,14 +36,15 @@ class PowerUpCardButton final : public HudPanel, public IDragHandler {
   void ActivateButton();
   void PowerUpRequested();
   void PowerUpFailed() { _pending = false; }
-  // For an answer or an effect that went with the connection.
+  // Call it when the connection was lost, and with it the answer or the effect that the button
+  // waits for.
   void StopWaiting();
   void PowerUpActivated(float time);
-  // False when it follows another already.
+  // False if the button follows another effect already.
   bool AttachController(PowerUpControllerBase& controller);
   void UpdateConnlingTime(float seconds);
   void SetStopUsing(bool stop);
-  // By the commanders, for the fourth slot.
+  // The fourth slot is locked unless a commander opens it.
   void SetLocked(bool locked);
   // An empty text shows the arrow alone.
   void ShowTip(bool show, std::string_view text = {});
@@ -72,7 +73,7 @@ class PowerUpCardButton final : public HudPanel, public IDragHandler {
   Ref<PowerUpControllerBase> _controller;
   bool _open = false, _pending = false, _activated = false, _coonling = false;
   bool _controllerAttached = false, _isStopUsing = false, _aboveTier = false, _locked = false;
-  bool _wasted = false;  // It would do nothing now.
+  bool _wasted = false;  // Playing the card now would do nothing.
   float _presence = 0, _lingering = 0, _totalConnlingTime = 0, _time = 0;
   FIELDS(_face, _button, _thumbnail, _cardOutline, _inativeBg, _connlingTimeBg, _damage,
          _timeElapsedText, _connlingTimeText, _propName, _amountText, _tipText, _empty, _loading,

@@ -1,4 +1,4 @@
-// The small icons of what works on a tank.
+// The small icons of everything that affects a tank at the moment.
 #pragma once
 
 #include "core/definitions/def.h"
@@ -31,7 +31,7 @@ class CommanderIconItem final : public HudPanel {
              const HandlerResponses::Metagame::CommanderRoleResult* role);
   bool HasSkill() const { return !_skills.empty(); }
 
-  // It was tapped.
+  // Raised when the icon is tapped.
   Event<const std::vector<Def<SkillData>>&> ShowSkills;
 
  private:

@@ -61,7 +61,7 @@ void PowerUpPanel::AmmoSkillStarted(const Def<AmmoData>& ammo, float time) {
 
 void PowerUpPanel::InitCommanderIcon(const CommanderRoles& commanders) {
   for (const Ref<CommanderIconItem>& icon : std::exchange(poolCommanderIcon, {})) {
-    icon->SetActive(false);  // This frame still draws what it destroys.
+    icon->SetActive(false);  // The object is destroyed only after this frame, so hide it now.
     icon->Object().Destroy();
   }
   for (const auto& [commander, role] : commanders) {

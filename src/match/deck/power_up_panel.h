@@ -15,14 +15,14 @@ class PowerUpPanel final : public HudPanel {
  public:
   Event<const std::vector<Def<SkillData>>&> CommanderTapped;
 
-  // A second one of a kind starts its icon again.
+  // If there is an icon of this kind already, its time starts again.
   void PowerUpStarted(const Def<PowerUpData>& data, float time);
   void PowerUpEnded(const Def<PowerUpData>& data);
   void PauseRelatedPowerUps(bool paused);
   void AmmoSkillStarted(const Def<AmmoData>& ammo, float time);
   void InitCommanderIcon(const CommanderRoles& commanders);
 
-  // A type without an icon takes them all away.
+  // A type without an icon removes all icons of the drone's skill.
   void SetDroneSkillIcon(UIAttrType type, float percentage);
   void ResetDroneSkillIcon(UIAttrType type);
 

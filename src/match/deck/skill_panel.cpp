@@ -18,7 +18,7 @@ REGISTER_COMPONENT(SkillPanel);
 namespace {
 
 constexpr float kSkillTipSeconds = 4;
-// The new number comes when the label is at its largest.
+// The number changes when the animated label is at its largest.
 constexpr float kAdditionDelay = 0.067f;
 
 }  // namespace

@@ -13,14 +13,14 @@ class SkillDetailsPopup;
 class SkillPanel final : public HudPanel {
  public:
   void SetTankSkillState(const TankItem& tank);
-  // Null hides the drone's part.
+  // Null hides the part that shows the drone's skill.
   void SetDroneSkillState(const DroneItem* drone);
-  // For a few seconds, beside the icons. Null stands for no skill.
+  // Shows the description for a few seconds. Null tells that there is no skill.
   void Describe(const Def<SkillData>& skill);
   // The same for several skills, such as a commander's.
   void ShowDetails(const std::vector<Def<SkillData>>& skills);
 
-  // 0 hides a clock, and one that has not begun to run leaves it as it is.
+  // `cd` 0 hides a clock. A clock that has not started yet doesn't change.
   void UpdateDroneSkillCD(float cd, float full) { _cd.Show(cd, full); }
   void UpdateDroneSkillDuration(float duration, float full) { _duration.Show(duration, full); }
   void SetDroneSkillAdditionText(int percent);

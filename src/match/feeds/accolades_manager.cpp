@@ -75,7 +75,7 @@ KillAccolade* AccoladesManager::BannerOf(KillAccolades accolade) {
 
 Routine AccoladesManager::ShowScore(Ref<KillAccolade> banner, int score, float delay) {
   if (delay > 0) co_await Seconds{delay};
-  banner->SetActive(false);  // Begins anew.
+  banner->SetActive(false);  // Restarts its animation.
   banner->Dress("accolade.points", ui::Theme::Icon("star"), ui::Theme::kGold);
   banner->SetText(std::to_string(score));
   banner->SetActive(true);

@@ -19,14 +19,15 @@ class AccoladesManager final : public ui::Widget {
  public:
   using KillAccolades = ::KillAccolades;
 
-  // A banner that celebrates a kill has begun.
+  // Raised when a banner that celebrates a kill appears.
   Event<> KillStart;
 
   // The messages "killScore" and "assistScore" let the score follow. Ignored while disabled.
   void ShowAccolade(KillAccolades accolade, int score, std::string_view message, int kills);
-  // Replaces older news of the same flag that still wait, except that it was captured.
+  // Replaces older news of the same flag that are still queued, except the news that it was
+  // captured.
   void ShowFlagNews(KillAccolades accolade, std::string_view message, bool ownFlag);
-  // Null between two.
+  // Null while no banner is shown.
   KillAccolade* Showing() const;
 
  private:
@@ -34,7 +35,7 @@ class AccoladesManager final : public ui::Widget {
   struct KillAcoladesKeyValue {
     KillAccolades accolade{};
     BannerStyle style{};
-    std::string key;  // Without one, the message shows as it is.
+    std::string key;  // If empty, the message is shown as it is.
     Asset<Sprite> icon;
     Color color;
     Ref<KillAccolade> toShow;
@@ -45,7 +46,7 @@ class AccoladesManager final : public ui::Widget {
     int score;
     std::string message;
     int kills;
-    std::optional<bool> ownFlag;  // Only for news of a flag.
+    std::optional<bool> ownFlag;  // Set only for news of a flag.
   };
 
   void Wire(Wiring& w) override;

@@ -80,7 +80,8 @@ void TextFeed::OnFadeEnd(TextFeedLine& line) {
   CloseGap(std::ranges::find(_lines, Ref(&line)) - _lines.begin());
 }
 
-// Lines that came in one frame also end in one, so a gap may be wider than a line.
+// Lines that were added in one frame also disappear in one frame, so the gap may be several lines
+// high.
 void TextFeed::CloseGap(size_t index) {
   for (size_t below = index + 1; below < _lines.size(); ++below) {
     if (_lines[below]->DisplayTime() > 0) _lines[index++]->Continue(*_lines[below]);

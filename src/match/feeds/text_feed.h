@@ -16,7 +16,7 @@ class TextFeedLine final : public ui::Widget {
   float DisplayTime() const { return _displayTime; }
 
   void Show(std::string text, float time);
-  // Takes over the other's text and time.
+  // Takes over the other line's text and remaining time.
   void Continue(const TextFeedLine& other);
   void Clear();
 
@@ -36,7 +36,7 @@ class TextFeed final : public ui::Widget {
 
   const std::vector<Ref<TextFeedLine>>& Lines() const { return _lines; }
 
-  // With tags. In a full feed the oldest line makes room.
+  // The text may contain tags. If the feed is full, the oldest line is removed.
   void AddLine(std::string info);
   // While it is set, only two lines are kept: the respawn window needs the room.
   void SetShortened(bool shortened);
@@ -50,7 +50,7 @@ class TextFeed final : public ui::Widget {
 
   bool _shortened = false;
   std::vector<Ref<TextFeedLine>> _lines;
-  // The lines' tags speak of a font of size 30.
+  // Scales the font sizes in the lines' tags, which are written for a font of size 30.
   float _scale = 0.6f;
   Alignment _alignment = Alignment::UpperRight;
   FIELDS(_lines, _scale, _alignment)

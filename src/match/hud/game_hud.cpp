@@ -44,8 +44,8 @@ constexpr int kBattlesWithAimHint = 10;
 
 }  // namespace
 
-// The parts take their layer from here; by it the controls tell a touch on the HUD from one on the
-// field.
+// The HUD's parts take over this layer. It tells the controls that a touch has hit the HUD and not
+// the battlefield.
 void GameHud::Defaults() { Object().layer = Layers::UI; }
 
 void GameHud::Wire(Wiring& w) {

@@ -28,7 +28,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   bool HaveTeam() const;
   // False once the match has timed out or the player has left.
   bool Playing() const { return _playing; }
-  // Both are null before the tank has come, and after it has gone.
+  // Both are null while the player has no tank in the battle.
   TankController* LocalPlayer() const;
   TankController* LocalPlayerTank() const;
   PlayerId LocalPlayerId() const { return _localPlayerId; }
@@ -42,7 +42,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   // Empty until the server has answered.
   std::shared_ptr<LeaguePlayer> LocalLeaguePlayer;
 
-  // The player leaves of his own will.
+  // Raised when the player leaves before the end of the match.
   Event<> PlayerWithdrewBattle;
   Event<> StopCameraAnime;
 
@@ -103,9 +103,10 @@ class GameHud final : public ui::Widget, public BattleHud {
   void WaitForClanWar() override;
   std::string ClanBattleTitle() const override;
   void SetModeTitle(std::string_view title) override { modeTitle = title; }
-  std::string modeTitle;  // Empty offline, where the mode's own stands.
+  std::string modeTitle;  // Empty offline. The HUD then shows the mode's own name.
 
-  // With the team of the tank that took it, of the flag, and of the flag that is home again.
+  // The parameters are: the team of the tank that has taken a flag, the team of the flag that is
+  // dropped, and that of the flag that is back at its base.
   void FlagStolen(GameTeam team) override;
   void FlagDropped(GameTeam team) override;
   void FlagReturned(GameTeam team, bool captured) override;
@@ -157,7 +158,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   void UpdateSubWeaponReload(float percent, int shells, bool unlocked, bool hasMagazine,
                              float delay, int maxShells, bool locked) override;
-  // A share of the whole time.
+  // The remaining share of the reload time.
   float RemainingLoadingTimeOfMachineGun() const;
   void OnUpdateSubWeaponInfo(TankController& tank) override;
   void RefreshSubWeaponAmmoAmout();
@@ -168,9 +169,9 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowScopeButton();
   void HideScopeButton() override;
   void HideSubWeapon();
-  // Leaves nothing of the HUD but what a tank is driven with.
+  // Hides everything but the controls for driving.
   void ShowControlsOnly();
-  // Closes its drawer.
+  // Closes the drawer of the ammunition.
   void HideAmmoSelector() override;
   void UpdateAmmo();
   // Stick, fire, scope, sub-weapon, ammunition, sight and health together, as far as the player and
@@ -193,10 +194,10 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<SceneObject> _joystick;
   // Tells a beginner how to aim.
   Ref<SceneObject> _aimHint;
-  // Gives the second shell a ring of its own.
+  // With this skill, the reload display has a ring of its own for the second shell.
   Def<SkillData> _skillDataForDilatation;
 
-  // ---- Energy bars (hud_energy_bars.cpp). What names a player without a bar does nothing.
+  // ---- Energy bars (hud_energy_bars.cpp). A call for a player who has no bar does nothing.
  public:
   const OrderedMap<PlayerId, Ref<EnergyBar>>& EnergyBars() const { return _energyBars; }
   EnergyBar* EnergyBarOf(PlayerId player) const;
@@ -232,7 +233,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   Template<EnergyBar> _energyBar;
   Ref<LocalLifeBar> _localLifeBar;
   OrderedMap<PlayerId, Ref<EnergyBar>> _energyBars;
-  std::vector<EnergyBar*> _nearestBars;  // Only for `ArrangeEnergyBars`.
+  std::vector<EnergyBar*> _nearestBars;  // Reused by `ArrangeEnergyBars`.
 
   // ---- Tips for beginners (tips/hud_tips.cpp).
  public:
@@ -265,7 +266,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowGiveUp() { PrepareGiveUpPopUp("GiveUpButton"); }
   void GiveUp();
   void LeaveGame();
-  // For the screen of the menus that fits this battle.
+  // Leaves for the screen of the menus that suits this battle.
   void Exit();
   // Only the first call counts.
   void GoToMenus(GameScreen::MenusScreen screen);
@@ -274,7 +275,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ExitToPiggyBankPopUp();
   void GoToUpgradeWindow();
   void GoToCommanderPVEPanel();
-  // The player is short of gems.
+  // Tells the player that he has too few gems.
   void CurrencyAlertPopup();
 
  private:
@@ -325,7 +326,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<MachResultScreen> _timeoutScreen;
   Ref<BattleResultsWindow> _battleRewardWindow;
   Ref<TournamentFeedBack> _tournamentFeedback;
-  // A tournament, and whether its battle was won.
+  // The tournament to which this battle belongs, and whether it was won.
   std::optional<std::pair<UniqueId, bool>> _tournamentResult;
 
   // ---- Scoreboard and feeds (scores/hud_scores.cpp).
@@ -363,7 +364,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   Ref<::ScoresWindow> _scoresWindow;
   Ref<BattlePlayerInfoPanel> _battlePlayerInfoPanel;
-  // Lies over the player's place and counters.
+  // An invisible button over the player's place and counters, which opens the scores.
   Ref<Button> _scoresButton;
   Ref<TextFeed> _killFeed;
   Ref<AccoladesManager> _accoladesManager;
@@ -373,7 +374,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowSettings(bool show);
   void SpectateGame() override;
   void HideWatchTheWarUi();
-  // Around the kill camera. The controls do not come back.
+  // These hide and show the HUD around the kill camera. The controls stay hidden.
   void DisableCanvas() override;
   void EnableCanvas() override;
   void ReconnectGame();
@@ -396,7 +397,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   // ---- Respawn and revenge (respawn/hud_respawn.cpp, hud_revenge.cpp).
  public:
-  // The respawn window is open.
+  // True while the respawn window is open.
   bool IsRespwan() const { return _isRespwan; }
   void LocalPlayerInitTank() override;
   void ShowRespawnWindow(float seconds) override;
@@ -404,23 +405,24 @@ class GameHud final : public ui::Widget, public BattleHud {
   void HideRespawnWindow() override;
   // Clears the screen for a player who will not respawn.
   void ShowSpectateWindow();
-  // Switches the scores above the respawn window.
+  // Shows or hides the scores above the respawn window.
   void ActiveOrClose();
 
-  // The player drives a tank of this definition.
+  // Whether the player drives a tank of this definition.
   bool CurrentSelectionTank(UniqueId tankId) const;
   void SwitchTank(int index);
-  // Asks for the slot that the profile names as equipped.
+  // Asks the room for the tank in the slot that the profile names as equipped.
   void TryChangeEquippedTank();
-  // Forgets what the last tank's skills have shown.
+  // Resets the displays of the last tank's skills.
   void ShowChosenTank();
 
-  // Both tell whether they have asked the room. A respawn is paid at once, a pack with the answer.
+  // Both return whether a request was sent. A respawn is paid at once, a pack when the room has
+  // answered.
   bool TryInstantRespawn();
   bool TryPurchasePack(const Def<PackItemData>& pack);
   void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) override;
   void OnPackPurchaseFail(const Def<PackItemData>& pack) override;
-  // The instant respawns of this battle.
+  // How many instant respawns the player has bought in this battle.
   int RespwanCount = 0;
 
   void SetRevengeHUD(TankController* killer) override;
@@ -431,7 +433,8 @@ class GameHud final : public ui::Widget, public BattleHud {
 
  private:
   void SetupTankSwitching(TankController& tank);
-  // At each tick of the waiting phase, `Show(0)`; once at the start of the match, `Hide`.
+  // Opens the choice among the player's tanks while the match waits to begin, and closes it at the
+  // start.
   void ShowStartTankChoice(bool show);
   bool IsTankSwitchingShown() const;
   bool IsRevengeTracking() const;
@@ -443,9 +446,10 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<RevengeHUD> _revengeHUD;
   Ref<SceneObject> tankTipGo;
   bool _isRespwan = false, _respawnScoresShown = false;
-  bool _hasPaidForLife = false;  // For one that has not begun yet.
+  bool _hasPaidForLife = false;  // The next life is paid already.
 
-  // ---- Deck and active power-ups (deck/hud_deck.cpp). Slots may come from outside.
+  // ---- Deck and active power-ups (deck/hud_deck.cpp). Slot numbers may come from the server, so
+  // they are checked.
  public:
   GameplayBattleDeck& BattleDeck() const;
   void ActivateCardPowerUpWithPosition(int slot, Vector3 position);
@@ -472,7 +476,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ActivateCardPowerUp(int slot);
   void ShowBattleDeck(bool show);
   void SetupDeck(TankController& tank);
-  // If the deck shows.
+  // Does nothing while the deck is hidden.
   void AutoOpenDeck(float secondsToClose);
   void ShowEquippedSkills();
   void InitCommanderIcons(const CommanderRoles& commanders);
@@ -496,7 +500,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void FindChat();
   void SendMessage(InGameChatMessageType type);
   void NewInGameMessage(const TankNetwork::ChatMessage& message);
-  // Every frame: the cool-down, which `GameTimePanel::ShowChatCoolDown` draws.
+  // Called in every frame: counts the cool-down, which `GameTimePanel::ShowChatCoolDown` shows.
   void StepChatCoolDown();
   void ShowBountyWarChatFeed();
 

@@ -22,7 +22,8 @@
 namespace {
 
 constexpr int kOutroSeconds = 12, kAlertSeconds = 10, kHistoryInterval = 30;
-// For how long deck and ammunition show what they hold.
+// For how many seconds deck and ammunition open by themselves, so that the player can see what he
+// has.
 constexpr float kGlanceAtStart = 1.5f, kGlanceAfterLoading = 3;
 
 bool IsLoading() { return App::IsLoading() || (App::IsValid() && App::ChangingScene()); }

@@ -29,7 +29,7 @@ void GameHud::AddEnergyBar(TankController& tank, int energy) {
   bar.SetUserClan(card.ClanName());
   bar.SetAttributeGain(tank.Tank().get());
   bar.SetIntegralState(Session().IsIntegralWarMode());
-  bar.SetTeam(GameTeam::B);  // Whoever has no team is a foe.
+  bar.SetTeam(GameTeam::B);  // A tank without a team is an enemy.
   _energyBars[tank.UserId()] = &bar;
 }
 

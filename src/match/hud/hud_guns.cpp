@@ -28,7 +28,8 @@ void GameHud::SetupGuns(TankController& tank, SceneObject& aim) {
   _scopeView->Setup(tank);
   _gunControls->Setup(tank);
   tank.EventSelectedAmmo.Bind(this, &GameHud::UpdateSelectedAmmo);
-  // The choice that the tank comes with teaches nothing, also if it comes after the start.
+  // Only a choice of the player ends the tutorial's hint, and not the ammunition that the tank
+  // starts with.
   if (const Def<AmmoData> ammo = tank.SelectedAmmo()) _gunControls->ShowAmmo(*ammo);
   _ammoSelector->Setup(tank);
 }

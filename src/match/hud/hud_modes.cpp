@@ -29,7 +29,7 @@ std::string FlagNews(bool own, std::string_view event) {
 void GameHud::ShowModePanels() {
   _modeStatus->ShowRules(*_gameRules);
   _integralPanel->SetActive(IsMode(GameMode::IntegralWar));
-  // The leaders of a bounty war stand in the usual place of what works on the tank.
+  // A bounty war lists its leaders at the usual place of the active power-ups, so these move down.
   if (IsMode(GameMode::BountyWarMatch))
     RectOf(*_powerUpPanel).SetAnchoredPosition({kPowerUpsX, kPowerUpsBelowLeaders});
 }

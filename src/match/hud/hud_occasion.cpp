@@ -1,4 +1,5 @@
-// What the match counts for, as the session tells it on the way into a room.
+// Shows the event for which the match counts, such as a championship, while the player enters the
+// room.
 #include "events/championship/championship_data.h"
 #include "match/hud/game_hud.h"
 #include "platform/localization/localization_key.h"

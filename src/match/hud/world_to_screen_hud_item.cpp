@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kShowDelay = 2;
 
-// The share of the way for this frame, from that for a sixtieth of a second.
+// Converts a share of the way that is meant for a sixtieth of a second to the length of this frame.
 float Glide(float share) { return 1 - std::pow(1 - share, Time::DeltaTime() * 60); }
 
 }  // namespace

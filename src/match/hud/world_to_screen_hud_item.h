@@ -17,10 +17,11 @@ class WorldToScreenHudItem : public HudPanel {
       ~Layers::Mask(Layers::IgnoreRaycast, Layers::UI, Layers::Tank, Layers::IgnoreTank,
                     Layers::Trigger, Layers::ShortWall);
 
-  // With `delay` it is wanted two seconds later, unless it has ever been hidden.
+  // With `delay` the item first appears two seconds later. The delay counts only until it has been
+  // hidden once.
   void SetTarget(SceneObject& target, bool delay);
   SceneObject* Target() const { return _target.Get(); }
-  // From where distance and line of sight are measured.
+  // The object from which distance and line of sight are measured.
   void SetObserver(SceneObject* observer) { _observer = observer; }
   void SetOffset(Vector3 offset) { _offset = offset; }
   void Show() { _visible = true; }
@@ -40,10 +41,10 @@ class WorldToScreenHudItem : public HudPanel {
   virtual bool AlwaysVisible() const { return false; }
   virtual void RefreshSpecialVisible(bool visible) {}
 
-  // Wanted on the screen; each frame decides whether it really shows.
+  // Whether the item should be shown. Each frame then decides whether it can be seen.
   bool _visible = false;
   bool _interpolate = false;
-  // From the object's place on the screen.
+  // An offset from the object's place on the screen.
   Vector2 _shift{0};
 
  private:

@@ -4,10 +4,10 @@
 #include "engine/canvas/graphics/sprite.h"
 #include "match/minimap/map_projection.h"
 
-// A round cut of a map's picture. Beyond the map, the picture's edge runs on.
+// A round part of a map's picture. Beyond the map's edge, the colours of the edge are repeated.
 class MapDisc final : public Graphic {
  public:
-  // The picture has a unit for each of the projection's.
+  // One pixel of the picture is one unit of the projection.
   void SetPicture(std::shared_ptr<Sprite> picture);
   void Show(const MapProjection& view);
 

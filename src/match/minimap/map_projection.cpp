@@ -2,7 +2,7 @@
 
 namespace {
 
-// Against the clock.
+// Turns the point counter-clockwise.
 Vector2 Turned(Vector2 point, float degrees) {
   const float sin = std::sin(glm::radians(degrees)), cos = std::cos(glm::radians(degrees));
   return {point.x * cos - point.y * sin, point.x * sin + point.y * cos};

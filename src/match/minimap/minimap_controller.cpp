@@ -108,7 +108,7 @@ void MinimapController::Redraw(const TankController& player, float cameraYaw) {
   DrawPowerUps();
   _conquest->Draw(player, _view);
   if (_captureTheFlagController && Session().IsMode(GameMode::CaptureTheFlag)) DrawFlags(player);
-  // Who has missed its appearance learns of it by its holder.
+  // The booster is also drawn if its holder is known: the player may not have seen it appear.
   if (_integralObject->ActiveSelf() || found.boosterHolder || player.PossessIntegralBooster())
     DrawBooster(player, found.boosterHolder);
 }

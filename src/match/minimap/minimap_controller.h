@@ -8,13 +8,13 @@ class CaptureTheFlagController;
 class MapDisc;
 class SpectatorController;
 
-// Something of a card that stands or moves in the world, such as a mine or a turret.
+// The icon of something that a card has put into the world, such as a mine or a turret.
 class PowerUpMinimapIcon final : public ui::Widget {
  public:
   struct PowerUpMinimapIconData {
     Ref<SceneObject> target;
     Asset<Sprite> sprite;
-    bool team = false;  // Of the player's side.
+    bool team = false;  // Belongs to the player's team.
   };
 
   void SetUp(const PowerUpMinimapIconData& data);
@@ -40,7 +40,7 @@ class MinimapController final : public HudPanel {
  public:
   using IconData = PowerUpMinimapIcon::PowerUpMinimapIconData;
 
-  // A record goes with its target.
+  // A record is removed when its target is destroyed.
   std::vector<IconData>& MinimapIcons() { return _minimapIcons; }
   // -1 for nobody.
   void RevengeId(int16_t id);

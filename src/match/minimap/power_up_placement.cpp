@@ -113,7 +113,7 @@ void PowerUpPlacement::Redraw(const TankController& player, float cameraYaw) {
   _view.player = _view.ToMap(player.Position());
   if (!std::exchange(_startPositionPlaced, true)) {
     const float angle = glm::radians(cameraYaw);
-    PlacePowerUpPositio(_view.player);  // For a player who looks at the border.
+    PlacePowerUpPositio(_view.player);  // Stays if the next one is ignored.
     PlacePowerUpPositio(_view.player + Vector2(std::sin(angle), std::cos(angle)) * kStartAhead);
   }
   _tanks->Draw(player, cameraYaw, _view);

@@ -25,16 +25,18 @@ class MapSpawnPointItem final : public ui::Widget {
 // drags or taps into place, or else one of the spawn points. Places on it count from its middle.
 class PowerUpPlacement final : public ui::Widget {
  public:
-  // The card's slot in the deck, and the place in the world. The panel has closed by then.
+  // Raised with the card's slot in the deck and the chosen place in the world. The panel is closed
+  // by then.
   Event<int, Vector3> Confirmed;
 
   // `slot` is the card's in the deck.
   void Show(int slot, const PowerUpCardData& card);
   void Hide() { SetActive(false); }
-  // A scan has found these; with `reset` it ends, and other scans may still show them.
+  // Shows the mines that a scan has found. With `reset` the scan has ended; mines that another scan
+  // has found stay visible.
   void SetLandMine(std::span<const Ref<SceneObject>> mines, bool reset);
 
-  // A point that is not well inside the map is ignored.
+  // Ignores a point that is outside the map or too close to its edge.
   void PlacePowerUpPositio(Vector2 point);
   void SetSpawnPointPosition(Vector2 point) { _spawnPosition = point; }
   // Does nothing while no spawn point is picked for a card that needs one.
@@ -68,7 +70,7 @@ class PowerUpPlacement final : public ui::Widget {
 
   Ref<MapInfo> _mapInfo;
   MapProjection _view;
-  std::vector<Ref<SceneObject>> _mines;  // Once for each scan that has found it.
+  std::vector<Ref<SceneObject>> _mines;  // A mine is listed once for each scan that has found it.
   int _card = 0;
   bool _requiresSpawnPosition = false, _startPositionPlaced = false;
   float _areaRadius = 0;

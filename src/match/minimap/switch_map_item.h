@@ -12,7 +12,7 @@ class SwitchMapItem final : public ui::Widget {
   void SetUp(const Asset<Sprite>& thumb);
 
   Ref<Image> Thumb;
-  // Its place among the maps, for whoever lists them.
+  // The index of the map in the list that shows this item.
   int Index = -1;
 
  private:

@@ -126,7 +126,7 @@ void ConquestIcon::Draw(const TankController& player, const MapProjection& view)
 
   const Vector3 centre(_mapInfo->ConquestPosition().x, 0, _mapInfo->ConquestPosition().y);
   PlaceIcon(*_conquestAreaImage, view.Pin(centre));
-  // On the rim it only tells the way.
+  // An icon on the rim only shows the direction, so it is smaller.
   const float share = view.Reaches(centre) ? 1 : 0.6f;
   RectOf(_conquestAreaImage)
       .SetSize(2 * _mapInfo->ConquestRadius() * view.factor * view.zoom * share);

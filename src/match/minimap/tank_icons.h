@@ -17,10 +17,10 @@ class MapInfo;
 struct EnemySighting {
   bool hasEnergyBar = true;
   bool uav = false, inRadioReach = false, barInView = false, revengeTarget = false;
-  // While he fires: how much of the shot's time has passed.
+  // Set while he fires: the progress of the shot, from 0 to 1.
   std::optional<float> shotProgress;
 
-  // Of his icon; none when he is not drawn.
+  // How opaque his icon is; none if it is not drawn.
   std::optional<float> Alpha() const;
 };
 
@@ -44,15 +44,15 @@ class TankIcons final : public ui::Widget {
  public:
   struct Revenge {
     int16_t id;
-    float inset;  // From the rim.
+    float inset;  // Distance from the rim.
   };
-  // What a drawing has come across.
+  // What was found while drawing.
   struct Found {
     std::optional<Vector2> revengeTarget;
-    const TankController* boosterHolder = nullptr;  // An enemy who is drawn, or in radio reach.
+    const TankController* boosterHolder = nullptr;  // An enemy who is drawn or in radio reach.
   };
 
-  // The player's icon points where the camera looks.
+  // Draws the icons. The player's own points where the camera looks.
   Found Draw(const TankController& player, float cameraYaw, const MapProjection& view,
              Revenge revenge = {-1, 0});
   void HidePlayer();
@@ -90,9 +90,9 @@ inline constexpr Color kNobody = Color::Rgb(0xFFF4C8), kOurs = Color::Rgb(0x2FA8
 
 }  // namespace MapColors
 
-// Shows an icon at a place of the view.
+// Shows an icon at this place of the view.
 void PlaceIcon(Component& icon, Vector2 place);
-// Hides those of a pool that were not needed.
+// Hides the icons of a pool from index `used` on.
 void HideIcons(const auto& pool, size_t used) {
   for (; used < pool.size(); ++used) pool[used]->SetActive(false);
 }

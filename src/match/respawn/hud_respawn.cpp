@@ -44,7 +44,7 @@ void ReportPurchase(PackItemData& pack, bool successful) {
 void GameHud::SetupTankSwitching(TankController& tank) {
   _selectTankWindow->Setup(tank);
   Service<TankNetwork::TankRestNews>().Arrived.Bind(_revengeHUD.Get(), &RevengeHUD::FollowRoom);
-  // The answers that were under way are lost with the connection.
+  // When the connection is lost, the answers that the HUD waits for are lost too.
   Event<ClientState::StatusType, ClientState::StatusType>& status =
       Session().ClientState().StatusChanged;
   status.Bind(_selectTankWindow.Get(), &SelectTankWindow::OnPackPurchaseFail);
@@ -63,7 +63,7 @@ bool GameHud::IsTankSwitchingShown() const { return _selectTankWindow->ActiveSel
 
 void GameHud::ShowRespawnWindow(float seconds) {
   const TankController* tank = LocalPlayerTank();
-  // The call is delayed: an end of the match may have come in between.
+  // This runs with a delay, so the match may be over by now.
   if (!_playing) return;
   _isRespwan = true;
   _scoresButton->SetInteractable(false);
@@ -83,7 +83,8 @@ void GameHud::UpdateRespawnCountDown(float secondsLeft) {
   _selectTankWindow->UpdateCountDown(secondsLeft);
 }
 
-// A tank's first life begins with this call too, in the waiting phase, whose choice must stay.
+// This is also called for a tank's first life. While the match waits to begin, the choice of the
+// tank must stay open.
 void GameHud::HideRespawnWindow() {
   const bool wasOpen = std::exchange(_isRespwan, false);
   if (wasOpen || !_playing) _selectTankWindow->Hide();
@@ -91,7 +92,7 @@ void GameHud::HideRespawnWindow() {
   _hasPaidForLife = false;
   if (wasOpen) {
     Audio().PlayRespawn();
-    Service<PictureDrawing>().completesNextFrame = true;  // The view cuts to the new tank.
+    Service<PictureDrawing>().completesNextFrame = true;  // The camera jumps to the new tank.
   }
   HideBattleStatus();
   if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
@@ -113,7 +114,7 @@ void GameHud::InitRespawn(bool isRespawn) {
   const User::LocalProfile& player = App::UserProfile();
   ShowBattleControls(!isRespawn);
   tankTipGo->SetActive(isRespawn);
-  _battleTips->SetActive(!isRespawn);  // The scores stand there meanwhile.
+  _battleTips->SetActive(!isRespawn);  // The scores take that place.
   if (IsTankSwitchingShown()) _joystick->SetActive(false);
   ShowBattleDeck(!isRespawn && (BattleHost::Current().OfflineItemLimit() ||
                                 (player.UnlockedPowerUps() && !Session().OfflineMode())));
@@ -190,7 +191,7 @@ void GameHud::OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {
   ReportPurchase(*pack, true);
 }
 
-// Without a pack, the room has named one that this client does not know.
+// `pack` is null if the room has named one that this client does not know.
 void GameHud::OnPackPurchaseFail(const Def<PackItemData>& pack) {
   _scoresWindow->Refresh();
   if (!pack || pack->Category() == PackCategory::ResetCD) _selectTankWindow->OnPackPurchaseFail();

@@ -1,4 +1,4 @@
-// What the respawn window sells.
+// The purchases in the respawn window.
 #include "app/session.h"
 #include "battle/session/match/respawn_price.h"
 #include "battle/session/tank_network_manager.h"
@@ -66,7 +66,8 @@ void SelectTankWindow::OnPackPurchaseRequest(SelectTankItem& resting) {
   UpdateRespawnInfo();
 }
 
-// An answer that comes after the respawn still ends the tank's rest.
+// If the answer comes after the respawn, the tank that was bought back is still available from now
+// on.
 void SelectTankWindow::OnPackPurchaseConfirmation() {
   const Ref<SelectTankItem> bought = std::exchange(_currentResetCDItem, nullptr);
   if (!bought) return;

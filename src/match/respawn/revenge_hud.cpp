@@ -53,7 +53,7 @@ void RevengeHUD::Setup(TankController* killer) {
 void RevengeHUD::FollowRoom(const TankNetwork::TankRests& told) {
   TankController* own = Session().LocalController();
   if (_revengeController || !own || told.killedBy < 0 || Session().IsBountyWarMode()) return;
-  if (own->IsDead() && own->DontRespawn()) return;  // It was his last life.
+  if (own->IsDead() && own->DontRespawn()) return;  // He has no life left.
   TankController* killer = Session().TankControllerFromId(told.killedBy);
   if (!killer || killer == own) return;
   own->SetWhoKilledMe(told.killedBy);
@@ -116,7 +116,7 @@ void RevengeHUD::SetKillFeedRoot(bool center) {
   RectOf(_killFeedRoot).Stretch();
 }
 
-// Between its own place and beyond the screen's right edge.
+// Moves the panel between its own place and a place beyond the screen's right edge.
 void RevengeHUD::Slide(bool in, float seconds, std::function<void()> then) {
   RectTransform& root = RectOf(_root);
   CanvasGroup& group = _root->GetOrAddComponent<CanvasGroup>();
@@ -158,7 +158,7 @@ void RevengeHUD::OnBought() {
   BattleHost::Current().UpDateNewMissionProgress(NewMissionType::NEWREVENGE, 0);
   _trackingEnemy = true;
   Hide();
-  // Being switched on plays its rise.
+  // Its animation plays whenever the object is switched on.
   _revengePriceTextUE->SetActive(false);
   _revengePriceTextUE->SetActive(_revengePriceRoot->ActiveSelf());
   if (_revengeController) Hud().SetEnergyBarsRevengeIcon(_revengeController->UserId());

@@ -13,20 +13,20 @@ struct TankRests;
 class RevengeHUD final : public ui::Widget {
  public:
   static bool CanBuyRevenge();
-  // The revenge on the present killer is bought.
+  // True once the player has bought the revenge on his present killer.
   bool TrackingEnemy() const { return _trackingEnemy; }
   bool IsShown() const { return _shown; }
 
   // Null ends the offer.
   void Setup(TankController* killer);
-  // A rejoin makes all tanks anew, and so ends what hangs on the killer's.
+  // Restores the offer after a rejoin, which has created all tanks anew.
   void FollowRoom(const TankNetwork::TankRests& told);
   void RespwanShow();
   void RespwanHide() { Hide(); }
   void Revenge();
-  // The kill feed has its upper place with `center`, else the one below this panel.
+  // With `center` the kill feed is at its upper place, else below this panel.
   void SetKillFeedRoot(bool center);
-  // The room's answers.
+  // These handle the room's answers.
   void OnBought();
   void OnRefused();
 

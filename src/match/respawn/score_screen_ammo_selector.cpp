@@ -94,7 +94,7 @@ void ScoreScreenAmmoSelector::OnPackPurchaseRequest(const Def<AmmoData>& ammo) {
   offer->awaited = true;
   if (!hud.TryPurchasePack(offer->pack)) offer->awaited = false;
   Refresh();
-  // The HUD keeps the time, because this strip may be hidden meanwhile.
+  // The HUD runs this time-out, since the strip may be hidden before the answer comes.
   hud.Invoke("AmmoPurchase", kAnswerSeconds, [strip = Ref(this)] {
     if (strip) strip->OnPackPurchaseFail(nullptr);
   });

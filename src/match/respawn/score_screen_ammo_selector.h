@@ -8,7 +8,7 @@ class QuickMessageFeedback;
 // A small card of ammunition with the button that buys a pack of it.
 class BattleAmmoCard final : public AmmoCardItem {
  public:
-  // The next `Refresh` judges the button again.
+  // Disables the button until the next `Refresh`.
   void Lock();
 
  private:
@@ -23,7 +23,7 @@ class ScoreScreenAmmoSelector final : public ui::Widget {
   // The pack that is sold in a battle for this ammunition; of several, the last.
   static Def<PackItemData> GetAmmoData(UniqueId ammoId);
   void OnPackPurchaseRequest(const Def<AmmoData>& ammo);
-  // For the room's answer. Null stands for a pack that is unknown, or an answer that was lost.
+  // Handles the room's answer. Null stands for an unknown pack, or for an answer that was lost.
   void OnPackPurchaseConfirmation(const Def<PackItemData>& pack);
   void OnPackPurchaseFail(const Def<PackItemData>& pack) { Release(pack); }
 

@@ -123,7 +123,7 @@ void SelectTankItem::UpdateUnlockProgres() {
 void SelectTankItem::SetRound(int round) {
   currentRoundCount = round;
   _dieMask->SetActive(IsUsable() && round != 0);
-  _tankTier->SetActive(!_dieMask->ActiveSelf());  // The mask's words stand there.
+  _tankTier->SetActive(!_dieMask->ActiveSelf());  // The text of the mask is at the same place.
   _roundCount->SetText(std::to_string(round));
   GetComponent<Button>()->SetInteractable(IsUsable() && round == 0);
 }

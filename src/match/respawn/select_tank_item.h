@@ -14,15 +14,15 @@ class SelectTankItem final : public ui::Widget {
   // Null for an empty slot.
   const std::shared_ptr<TankItem>& Tank() const { return _item; }
   bool IsUsable() const;
-  // The deaths that the tank still has to sit out.
+  // How many deaths the tank must still wait.
   int CurrentRoundCount() const { return currentRoundCount; }
 
-  // Reads the slot anew; it hides for one that the troop does not have.
+  // Shows the present state of this slot. Hidden if the troop has no such slot.
   void ShowSlot(int index);
   void SetRound(int round);
   void ToggleChanged(bool isOn);
   void Lock();
-  // The button that buys the tank back at once; none hides it.
+  // Shows the price for using the tank again at once; no price hides the button.
   void OfferReset(std::optional<int> price);
   void ShowHighlight() { _flashAndHighlight->SetActive(true); }
   void HideHighlight() { _flashAndHighlight->SetActive(false); }

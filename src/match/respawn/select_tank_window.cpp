@@ -32,7 +32,8 @@
 
 REGISTER_COMPONENT(SelectTankWindow);
 
-// After a death the window comes up below fingers that are still driving and firing.
+// For how long the window ignores touches. It opens while the player's fingers are still driving
+// and firing.
 static constexpr float kDeafSeconds = 0.4f;
 
 void SelectTankWindow::Defaults() { _tankItemLists.resize(User::Profile::EquippedTanksCount); }
@@ -68,7 +69,7 @@ void SelectTankWindow::Setup(TankController& controller) {
 
 void SelectTankWindow::LocalPlayerInitTank() {
   if (ActiveSelf() && !_isDie) ShowSlots();
-  TryExecuteCommand();  // Its first body was made before this window listened.
+  TryExecuteCommand();  // The first body may have been made before the window listened.
 }
 
 void SelectTankWindow::Show(float delayClose) {
@@ -117,7 +118,7 @@ void SelectTankWindow::ShowSlots() {
 void SelectTankWindow::ItemSelected(SelectTankItem& item) {
   if (!item.Tank()) return;
   GameHud& hud = *GameHud::Find();
-  // The tank may still be the old one when the player changes his mind.
+  // The player may change his mind before the room has given him the tank that he chose first.
   const bool changes =
       _currentSelected != Ref(&item) || !hud.CurrentSelectionTank(item.Tank()->UniqueId());
   item.HideHighlight();
@@ -222,7 +223,7 @@ void SelectTankWindow::ChooseNextTank() {
   ItemSelected(*_tankItemLists[next]);
 }
 
-// The room's books hold over the window's own count.
+// If the room's count of the rests differs from the window's own, the room's counts.
 void SelectTankWindow::FollowRoom(const TankNetwork::TankRests& told) {
   _slotByRoom = nullptr;
   for (size_t slot = 0; slot < std::min(told.rests.size(), _tankItemLists.size()); ++slot) {
@@ -245,14 +246,15 @@ bool SelectTankWindow::IsDestroyed(const SelectTankItem& item) const {
 void SelectTankWindow::OnFrame() {
   if (!_isDie) return;
   _timeLeft -= Time::DeltaTime();
-  // The window may open just before a second is full, which would tick twice in a row.
+  // The window may open just before a full second, which would give two ticks in a row. Such a
+  // short rest is skipped.
   constexpr float kSliver = 0.15f;
   const int seconds = std::max(CeilToInt(_timeLeft - kSliver), 1);
   if (std::exchange(_countDown, seconds) == seconds) return;
   _respawnSeconds->SetText(std::to_string(seconds));
   GameHud::Find()->Audio().PlayCountdownTime();
   if (seconds > 1) return;
-  // A wish sent now might reach the room after the respawn.
+  // No further choice is possible: the room might get it only after the respawn.
   for (const auto& item : _tankItemLists) item->Lock();
   canClickRespwanButton = false;
   UpdateRespawnInfo();

@@ -36,7 +36,7 @@ class SelectTankWindow final : public ui::Widget {
   // With the seconds until the respawn, or with 0 before the match.
   void Show(float delayClose);
   void Hide();
-  // The tank's own clock, which started earlier.
+  // Takes over the tank's own timer, which has started earlier.
   void UpdateCountDown(float secondsLeft) { _timeLeft = std::min(_timeLeft, secondsLeft); }
   void ItemSelected(SelectTankItem& item);
   // Chooses the first slot if the battle admits its tank, as soon as the player's tank has a body.
@@ -44,21 +44,21 @@ class SelectTankWindow final : public ui::Widget {
   static int EquiptTankCount();
   // Shows the tank's skill beside its attributes, or that it has none.
   void InitTankAttributesInfo(const TankItem& tank);
-  // While the scores above it are hidden, it shows the loot itself.
+  // While the scores above it are hidden, the window itself shows the loot.
   void SetActiveScoreIcon(bool scoresShown);
 
-  // ---- What it sells (respawn_offers.cpp).
-  // The player's rank is still one that respawns for nothing.
+  // ---- What it sells (respawn_offers.cpp). True while the player's rank is low enough for free
+  // respawns.
   static bool RankFree();
-  // Of the next instant respawn.
+  // The price of the next instant respawn.
   int Cost() const { return _cost; }
 
   void TryInstantRespawn();
   void OnPackPurchaseRequest(SelectTankItem& resting);
   void OnPackPurchaseConfirmation();
-  // Also for an answer that will never come.
+  // Also called when no answer will come any more.
   void OnPackPurchaseFail();
-  // The tank has a new body: the choice or the respawn that waited for it is carried out.
+  // Called when the tank has a new body. Carries out a choice or a respawn that has waited for it.
   void TryExecuteCommand();
 
  private:
@@ -83,7 +83,7 @@ class SelectTankWindow final : public ui::Widget {
   void UpdateHardCurrency();
 
   Ref<SelectTankItem> _currentSelected, _currentResetCDItem;
-  // Set when the room has told the rests with the present death counted.
+  // The next slot of the rotation, once the room has told the rests that include the present death.
   Ref<SelectTankItem> _slotByRoom;
   float _timeLeft = 0;
   int _countDown = 0, _cost = 0;

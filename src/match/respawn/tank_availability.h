@@ -10,7 +10,7 @@ namespace TankAvailability {
 bool TournamentModeLocked(const TankItem& tank);
 bool ChampionshipEntryModeLocked(const TankItem& tank);
 bool TeamMatchModeLockedByTier(int tier);
-// By the first two locks alone. Null is an empty slot.
+// Checks only the first two of these locks. Null stands for an empty slot.
 bool IsAvailable(const TankItem* tank);
 bool TankCantUse(const TankItem* tank);
 

@@ -11,7 +11,7 @@
 // One chest of the track.
 class BattleChestData final : public ui::Widget {
  public:
-  // Its own position, from 1.
+  // The chest's position on the track, from 1.
   int index = 0;
 
   void SetUp(const Def<ChestData>& chestData, int currentIndex);

@@ -9,7 +9,7 @@ namespace {
 
 bool IsPastFunnel() { return App::GetTutorialsDate(TutorialType::Legion, 3); }
 
-// The first step is for a count of 1.
+// `steps[0]` is reported after the first battle.
 void Report(std::span<const Analytics::Step34> steps, int battles) {
   if (battles >= 1 && battles <= std::ssize(steps)) steps[battles - 1]();
 }

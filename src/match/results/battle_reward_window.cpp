@@ -18,7 +18,7 @@ REGISTER_COMPONENT(BattleRewardWindow);
 
 namespace {
 
-// The bar moves in hundredths of a battle.
+// The bar counts in hundredths of a battle, so that it moves smoothly.
 float OnBar(int battles) { return static_cast<float>(battles) * 100; }
 int Battles() { return App::UserProfile().Stats().Battles; }
 

@@ -127,22 +127,23 @@ void GameHud::GoToMenus(MenusScreen screen) {
 
 Routine GameHud::LeaveFor(MenusScreen screen) {
   const ConnectionPtr& server = Session().ClientConnection();
-  // The room may have ended the match and paid for it after the line had broken.
+  // The match may have ended, and been paid, after the connection was lost.
   const bool missedResult =
       !Session().OfflineMode() && !Session().IsMatchOver() && !(server && server->IsReady());
-  // The room pays whoever leaves after his last death, and bills no respawn that came too late.
+  // The room pays a player who leaves after his last death, and doesn't charge for a respawn that
+  // came too late.
   const TankController* tank = Session().LocalController();
   const bool isOut = tank && tank->IsDead() && tank->DontRespawn();
-  // And with a lost line go its answers to what he has bought and used.
+  // If the connection was lost, the answers to the player's purchases and uses were lost too.
   const bool mustResync = missedResult || isOut || _hasPaidForLife || _hasLostLine;
   if (server && server->IsReady()) {
-    // Nothing is left to press.
+    // The player can't press anything any more.
     ClosePopup();
     DisableCanvas();
     Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
   }
-  // A change that is asked for during another would be lost.
+  // The scene can't be changed while another change is running, so wait for its end.
   if (App::ChangingScene()) co_await WaitWhile(App::ChangingScene);
   Session().StopClient();
   // The hall shows the tank that starts the next battle, and not the one driven last.

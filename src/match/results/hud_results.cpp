@@ -108,7 +108,7 @@ void GameHud::ShowTimeOut() {
   HideRespawnWindow();
   SetRevengeHUD(nullptr);
   GameOverNoDisplay(false);
-  DisableAccolade();  // The banners that still wait would be heard.
+  DisableAccolade();  // Banners that are still queued would play their sounds.
   if (_gameRules) TotalModeBattles(_gameRules->Mode());
   if (App::IsValid()) AnalyticsEndBattle(App::UserProfile().Stats().Battles);
 
@@ -197,7 +197,7 @@ void GameHud::ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) {
 }
 
 void GameHud::ShowRewardWindow() {
-  // The feedback comes first, and then asks for this again.
+  // The tournament's feedback is shown first. It then calls this function again.
   if (const auto result = std::exchange(_tournamentResult, std::nullopt))
     return _tournamentFeedback->Setup(result->first, result->second);
   ShowBattleResultWindow();
@@ -206,7 +206,7 @@ void GameHud::ShowRewardWindow() {
 
 void GameHud::ShowBattleResultWindow() { _battleRewardWindow->Show(); }
 
-// The onboarding ends with one of these.
+// Both of these end the onboarding battle with the window of its reward.
 void GameHud::ShowTutorialRewardWindow() {
   _localLifeBar->SetActive(false);
   ShowBattleTutorialWindow();

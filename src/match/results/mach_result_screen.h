@@ -20,7 +20,7 @@ class MachResultScreen final : public ui::Widget {
   using ChestType = BattleHud::ResultChest;
   enum class EndType { Win, Lose, Draw, Personal };
 
-  // The player has gone on, and the screen has left.
+  // Raised when the player has pressed "continue" and the screen is closed.
   Event<> Continued;
   // The session sets both before `Show`.
   bool HasChest = false;

@@ -60,7 +60,8 @@ void QuellarnPanel::LoadIcon() {
   if (icon) _image->SetSprite(icon);
 }
 
-// The link opens at once, and the reward is shown a little later and only if it was paid.
+// The link is opened at once. The reward is shown a little later, and only if the server has paid
+// it.
 void QuellarnPanel::GoTo() {
   const std::string url = _config.url;
   const int reward = User::Profile::Data().QuellarnRewardHard();

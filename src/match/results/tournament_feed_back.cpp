@@ -50,7 +50,7 @@ void TournamentFeedBack::Setup(UniqueId id, bool victory) {
   _MaxProgressText->SetText(fmt::format("/{}", winsNeeded));
   _tournamentLoses->SetText(_tournamentLosesKey.GetLocalized(loses + !victory, maxLoses));
   Log::Info("<color=#00ff00>挑战进度:{}/{}</color>", wins, winsNeeded);
-  // The bar follows when the explosion has been seen.
+  // The bar starts to move after the explosion.
   TweenSlider(victory ? *_progressSlider : *_losesSlider, (victory ? wins : loses) + 1, 0.6f,
               {.delay = 1});
   _track->PlayResult(wins, loses, winsNeeded, maxLoses, victory);

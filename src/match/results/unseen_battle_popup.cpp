@@ -38,7 +38,7 @@ void UnseenBattlePopup::Setup(const HandlerResponses::PastBattle& battle) {
     _pay[i]->SetActive(amount > 0);
     if (amount <= 0) continue;
     ui::RewardLook look = Rewards::LookOf(RewardItemData({}, type, amount));
-    look.text = Utils::MinifyLong(amount);  // A single point counts too.
+    look.text = Utils::MinifyLong(amount);  // Also shown for an amount of 1.
     _pay[i]->Show(look);
   }
 }

@@ -7,7 +7,7 @@ struct ScorePlayerData;
 // A row of the compact scoreboard.
 class BattlePlayerInfo final : public PlayerRow {
  public:
-  // What the row shows, for the results: by then the tanks are gone.
+  // What the row shows. The results need a copy, since the tanks are gone by then.
   struct ThisPlayerInfo {
     bool isVip = false, localPlayer = false;
     int viplevel = 0;
@@ -19,16 +19,16 @@ class BattlePlayerInfo final : public PlayerRow {
   struct Standing {
     int rank = 0;
     bool isRevenge = false, isTeam = false, localTeam = false;
-    // Out of the match for good.
+    // The player is out of the match.
     bool notRevenge = false;
-    // Holds the points war's booster.
+    // The player holds the points war's booster.
     bool isIntegral = false;
   };
 
   // None for an empty row.
   const std::optional<ThisPlayerInfo>& PlayerInfo() const { return _thisPlayerInfo; }
 
-  // Both names may hold tags.
+  // Both names may contain tags.
   void SetPlayerInformation(const ScorePlayerData& data, std::string name, std::string clanName,
                             const Standing& standing);
   void ShowColumns(bool score, bool integral);

@@ -16,7 +16,7 @@ class BattlePlayerInfoPanel final : public StatusBoard {
  public:
   static constexpr int NUM_PLAYERS = 8, BOUNTY_WAR_NUM_PLAYERS = 12;
 
-  // The controls of the player's own tank are no longer needed.
+  // Raised when the player wants to watch, so that the controls of his tank can be hidden.
   Event<> WatchWanted;
 
   const std::vector<Ref<BattlePlayerInfo>>& DielistItem() const { return _dielistItem; }
@@ -24,7 +24,7 @@ class BattlePlayerInfoPanel final : public StatusBoard {
   // Makes the rows, once the session has rules.
   void init();
   void SetRankShow(bool rank, bool trophy);
-  // Without opening it: it stays until it is told otherwise.
+  // Shows or hides the panel without opening it as a board, so it doesn't close by itself.
   void ShowPanel(bool active);
   void Open() override;
   void FinishedClosing() override;

@@ -47,7 +47,7 @@ void BattleStatusPlayerHistory::Setup(const ResultInfo& result, bool isTeams, in
 
   const Color color = result.isHistoryOwner ? ownColor : Color::White();
   SetTextColor(color);
-  _userName->SetNameColor(Color::White());  // The name's gradient carries the colour.
+  _userName->SetNameColor(Color::White());  // The colour comes from a gradient on top.
   _userName->IsVip(past.vipInfo.isVip, color);
 }
 

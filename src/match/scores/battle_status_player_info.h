@@ -4,7 +4,7 @@
 
 struct ScorePlayerData;
 
-// A row of the scoreboard, and as a copy, of the results.
+// A row of the scoreboard. The results show copies of the rows.
 class BattleStatusPlayerInfo : public PlayerRow {
  public:
   // How the player stands on the board.
@@ -29,9 +29,9 @@ class BattleStatusPlayerInfo : public PlayerRow {
   void HightlightOn(bool isAlly);
   void HightlightOff();
 
-  // In the results.
+  // Used in the results.
   void ShowAwards(bool chest, bool mvp);
-  // The booster's holder sees its points being added to his.
+  // Shows the points of the booster being added to its holder's own.
   void SetMachResultInfo();
   void PlayIntegralIconAnim();
   void PlayIntegralAnim();

@@ -70,7 +70,7 @@ void GameHud::ShowTeamsOnScoreboard() {
 
 void GameHud::ToggleBattleStatus() {
   if (_battlePlayerInfoPanel->IsOpen()) _battlePlayerInfoPanel->FinishedClosing();
-  _chatPanelWindow->Close();  // The scoreboard would hide it, but not from the back key.
+  _chatPanelWindow->Close();  // Covered, it would still take the back key.
   OpenOrClose(*_scoresWindow, Audio());
   if (const TankController* tank = LocalPlayerTank(); tank && tank->Spectating)
     _scoresWindow->SetSpectateWindowConfig();

@@ -24,7 +24,7 @@ class PlayerRow : public ui::Widget {
   void SetVipinfor(bool isVip, int vipLevel);
   void SetBountyDoubleKillsIcon(bool isShow);
   void SetTextColor(Color color);
-  // Nobody's row: dashes.
+  // Shows dashes: the row belongs to no player.
   virtual void SetEmpty();
 
   // In the results the rows come and go one by one.
@@ -38,17 +38,17 @@ class PlayerRow : public ui::Widget {
   void Wire(Wiring& w) override;
   void ShowInsignia(const Def<FlagData>& flag, const Def<RankData>& rank);
   void ShowNumbers(int score, int kills, int deaths);
-  // Comes after the player's name, for which a narrow board shortens the clan's.
+  // Shows the clan after the player's name. If there is little room, the clan's name is shortened.
   void ShowClan(std::string text);
   void ShowSideBar(Color color);
-  // From rank `from` on, the name is golden and the icon glows. False below it.
+  // From rank `from` on, the name is golden and the icon glows. Returns false below that rank.
   bool ShowHighRank(int from);
   // Gold, silver and bronze for the places 1 to 3; any other is plain.
   void ShowPlaceColors(int rank);
-  // The bounty war's backgrounds; false for a place that has none.
+  // Shows the bounty war's backgrounds; false for a place that has none.
   bool ShowTop3(int rank, bool isLocalPlayer, bool isRevenge);
 
-  // The position of the rank that shows, from 1.
+  // The number of the rank that is shown, from 1.
   int _rankNumber = 0;
   Ref<Text> _rank, _clanName, _score, _kills, _deaths, _vipLevel;
   Ref<::UserName> _userName;

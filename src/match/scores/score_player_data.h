@@ -6,13 +6,13 @@
 #include "battle/records/messages.h"
 #include "engine/time/clock.h"
 
-// What the scoreboards know of one player. It outlasts his tank.
+// What the scoreboards know of one player. It is kept after his tank is gone.
 struct ScorePlayerData {
-  // A VIP who does not hide it.
+  // True for a VIP who does not hide his status.
   bool ShowsVip() const;
   // In a bounty war: his kills count twice.
   bool IsDouble() const;
-  // His tank has destroyed the other's last.
+  // Whether this player was the last one to destroy the other's tank.
   bool HasKilled(const ScorePlayerData& other) const;
 
   int16_t id = 0;
@@ -22,7 +22,7 @@ struct ScorePlayerData {
   bool localPlayer = false;
   TankNetwork::PlayerScore score;
   int lastSeenRank = -1;
-  // Of the last change of rank.
+  // Whether the last change of rank was upwards.
   bool climbed = false;
   GameTime arrowUntil{-1};
 };

@@ -78,7 +78,7 @@ void ScoresWindow::UpdateScores(std::span<const TankNetwork::PlayerScore> scores
 ScorePlayerData* ScoresWindow::GetData(int16_t id) {
   TankController* tank = Session().TankControllerFromId(id);
   if (!tank || !tank->UserProfile()) return _data.contains(id) ? &_data[id] : nullptr;
-  // A player who rejoins, or whose number another has got, comes with a new tank.
+  // The tank is new if the player has rejoined, or if another player has got his number.
   ScorePlayerData& data = _data[id];
   if (data.tank.Get() != tank) data = {id, tank->Team(), tank->UserProfile(), tank};
   data.localPlayer = tank->IsOwnTank();

@@ -24,7 +24,7 @@ class ScoresWindow final : public StatusBoard {
   ScoreWindowBottomPanelController& BottomPanel() const;
   bool IsRespawn() const;
   bool TimedOut() const { return _timedOut; }
-  // Fills the rows, open or not: the results are copied from them.
+  // Fills the rows even if the window is closed, since the results copy them.
   void SetTimedOut(bool timedOut);
 
   // Once, as soon as the session has rules.
@@ -36,7 +36,7 @@ class ScoresWindow final : public StatusBoard {
   void Refresh();
 
   void Open() override;
-  // Shows it for the shortest time.
+  // Opens the scoreboard for its shortest time.
   void RefreshPlayerInfo();
   void FinishedClosing() override;
   void SetRespawnVisualConfig(bool isRespawn);
@@ -61,7 +61,7 @@ class ScoresWindow final : public StatusBoard {
   std::map<int16_t, ScorePlayerData> _data;
   std::vector<ScorePlayerData*> _allScores;
   ScorePlayerData* _localData = nullptr;
-  // Stands for the own row of a spectator, who sees the board from the first team's side.
+  // The first row of a spectator, who sees the board as a member of the first team.
   ScorePlayerData _spectator{-1, GameTeam::A};
   // One of each for a row. With teams, the player's own has the first four.
   std::vector<Place> _places;

@@ -33,7 +33,7 @@ void StatusBoard::FinishedClosing() {
   ShowBody(false);
 }
 
-// Hidden, it would never see the end of its leaving.
+// A hidden board doesn't finish its closing animation, so close it here.
 void StatusBoard::OnDisabled() {
   if (ActiveSelf()) return;
   _isOpen = false;

@@ -6,7 +6,7 @@
 // leaves once it has been told to close. The component itself stays active; its `Panel` shows.
 class StatusBoard : public ui::Widget {
  public:
-  // Also while it leaves.
+  // Also true during the closing animation.
   bool IsOpen() const { return _isOpen; }
 
   virtual void Open();

@@ -17,10 +17,10 @@ struct FindMatchTask {
   Kind kind = Kind::Single;
   // Sends the request. It returns null when the player's party or team is gone.
   std::function<Request()> attempt;
-  std::shared_ptr<PlayingMode> playMode;  // Of a single search or a tournament.
+  std::shared_ptr<PlayingMode> playMode;  // Only for a single search or a tournament.
   UniqueId tournamentId;
   bool spectating = false;
-  bool afterResync = false;  // It repeats a search that met a mismatch.
+  bool afterResync = false;  // The search was repeated after a mismatch.
 };
 
 // Each of these also reports the search to analytics.

@@ -45,7 +45,7 @@ AwaitedBattle FindAwaitedBattle() {
   const Catalogue& catalogue = Catalogue::Current();
   const User::LocalProfile& player = App::UserProfile();
   const Ref<LevelSelectController> levels = ui::Find<LevelSelectController>();
-  // A player who has hidden the window may have chosen another mode since the search began.
+  // The player may have hidden the window, and chosen another mode since the search began.
   const std::shared_ptr<PlayingMode> searched = App::Get<StartBattleController>().SearchedMode();
   std::shared_ptr<PlayingMode> playing = searched;
   if (!playing && levels) playing = levels->SelectedPlayingMode();

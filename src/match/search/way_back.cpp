@@ -47,7 +47,7 @@ void WayBack::OnCreated() {
 }
 
 void WayBack::OnSynced() {
-  if (_offering.IsRunning()) return;  // It tells the result too.
+  if (_offering.IsRunning()) return;  // `Offer` tells the result itself.
   Stop(_telling);
   _telling = Start(TellResult(false));
 }
@@ -65,11 +65,11 @@ Routine WayBack::Offer(std::string address) {
   if (session.HoldsPlace()) {
     const Ref<PopUpBuilder> question = &Ask();
     co_await WaitWhile([&] { return question && session.HoldsPlace(); });
-    if (session.HoldsPlace()) {  // He stays.
+    if (session.HoldsPlace()) {  // The player stays here.
       session.StopClient();
       co_return Record().OnPlayerWithdraw();
     }
-    if (session.ClientConnection()) co_return;  // He returns.
+    if (session.ClientConnection()) co_return;  // The player returns.
     if (question) question->Hide();
   }
   if (!InMenus()) co_return;
@@ -79,7 +79,8 @@ Routine WayBack::Offer(std::string address) {
 
 Routine WayBack::TellResult(bool isOver) {
   std::shared_ptr<HandlerResponses::UserBattleHistory> history;
-  // The news that the battle has ended has the client connect anew, in the middle of a request.
+  // After the battle's end the client reconnects, which may interrupt this request. So it is tried
+  // several times.
   for (int tries = 0; !history && tries < kMostTries; ++tries) {
     co_await WaitUntil(IsAtHome);
     if (!Record().UnseenBattle()) co_return;

@@ -12,7 +12,8 @@ namespace {
 constexpr const char *kModeKey = "TankControllerMode", *kModeIsSetKey = "DefaultSetModeKey";
 constexpr const char* kNewMoveMode = "NEW_MOVE_MODE";
 
-// The first account of a device takes over what was chosen in the battle before it.
+// The first account on a device takes over the mode that the player chose in the battle before his
+// sign-in.
 int TakeModeOfFirstBattle(Settings& settings) {
   const int mode = settings.GetInt(kModeKey);
   settings.DeleteKey(kModeKey);
@@ -33,7 +34,7 @@ int Modekey() {
   return mode;
 }
 
-// With the mark, or the first reading would undo a choice that was made before it.
+// Also store that the mode is set, or the first reading would replace it.
 void SetModekey(int mode) {
   Service<Settings>().SetInt(TankControllerModeKey(), mode);
   Service<Settings>().SetInt(DefaultSetModeKey(), 1);

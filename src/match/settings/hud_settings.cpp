@@ -60,8 +60,8 @@ void GameHud::DisableCanvas() {
   SetRevengeHUD(nullptr);
 }
 
-// What remains stands at the edges, and leaves the last explosion in view. Over the results, all
-// stays off.
+// Only what stands at the screen's edges is shown again, so that the last explosion can be seen.
+// During the results everything stays hidden.
 void GameHud::EnableCanvas() {
   for (const Ref<Canvas>& layer : {_mainLayer, _inputLayer, _energyLayer})
     layer->SetEnabled(_playing);
@@ -86,14 +86,15 @@ void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool 
   _errorPopup->Setup(Session().ClientState());
 }
 
-// A line that was only frozen is back before the player has to read anything.
+// If the connection was only interrupted for a moment, it is back before the player has to read
+// anything.
 Routine GameHud::WinBackLine() {
   constexpr double kPatience = 1.5, kLeastPause = 2;
   const ClientState& state = Session().ClientState();
   const RealTime lostAt = Time::Real();
   RealTime nextTry = lostAt;
   while (true) {
-    co_await NextFrame{};  // The session is still closing the old line when this starts.
+    co_await NextFrame{};  // The session must close the old one first.
     if (!_playing || state.Status() == ClientStatus::Connected) co_return;
     const bool canReconnect = state.CanReconnect() && !(App::IsValid() && App::UserKicked());
     if (!canReconnect || Time::Real() - lostAt > kPatience) ShowErrorPopup();

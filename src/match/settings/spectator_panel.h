@@ -5,7 +5,7 @@
 
 class SpectatorController;
 
-// For who is out of the match: whom he watches, and the way to the others.
+// For a player who is out of the match: shows whom he watches, and buttons to watch the others.
 class SpectatorPanel final : public ui::Widget {
  public:
   void Begin();

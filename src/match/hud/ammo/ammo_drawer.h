@@ -6,7 +6,7 @@
 class AmmoDrawer final : public GameScreen::Window {
  public:
   SceneObject& Slots() const { return *_content; }
-  // Also while the HUD around it is hidden, where a window would stay open.
+  // Closes at once if the HUD is hidden: a hidden window can't play its closing animation.
   void Close() { ActiveInHierarchy() ? Dismiss() : Hide(); }
 
  private:

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(AmmoSelector);
 
 namespace {
 
-// The drawer's slots never warn of a low count.
+// Passed as the count of the drawer's slots, so that these never warn of a low count.
 constexpr int kPlenty = 2000;
 
 std::string SettingsKey() {
@@ -104,7 +104,7 @@ void AmmoSelector::Refresh() {
   if (const Def<AmmoData> selected = _controller->SelectedAmmo()) {
     _current->Setup(selected, card.GetAmmoAmount(selected));
     _current->Refresh(card.GetAmmoAmount(selected));
-    _current->ShowAmmoTutorial(false);  // What is in the gun needs no pointing at.
+    _current->ShowAmmoTutorial(false);  // The selected shell needs no arrow.
   }
   for (const Ref<AmmoSlot>& slot : _slots) slot->Refresh(card.GetAmmoAmount(slot->Ammo()));
 }

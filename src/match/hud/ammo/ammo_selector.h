@@ -20,7 +20,7 @@ class AmmoSelector final : public HudPanel {
   // True when the drawer opens.
   Event<bool> DrawerMoved;
 
-  // An empty id stands for the first special ammunition that no earlier entry has taken.
+  // An empty id in the list stands for the first special ammunition that no earlier entry names.
   static std::vector<Def<AmmoData>> BountyWarAmmo(std::span<const UniqueId> ids);
   // Despite its name: in the battles that teach ammunition, the drawer stays open.
   static bool CanCloseAmmosBar();
@@ -28,7 +28,7 @@ class AmmoSelector final : public HudPanel {
   void Setup(TankController& tank);
   void Refresh();
   void SelectAmmo(const Def<AmmoData>& data);
-  // The remembered choice is being applied.
+  // True while the remembered choice is being applied.
   bool InitDefaultAmmo() const { return _initDefaultAmmo; }
 
   bool Opened() const { return _opened; }

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(AmmoSkillIconItem);
 
 namespace {
 
-// Only smoke has a word for what it does.
+// Only smoke has a text for its effect.
 std::string EffectOf(const AmmoData& ammo) {
   const auto effect = ammo.Skill() ? ammo.Skill()->SpecialAmmo().AmmoTemplate().Get() : nullptr;
   const auto* smoke = effect ? effect->Root().GetComponent<SmokeboobAmmoController>() : nullptr;

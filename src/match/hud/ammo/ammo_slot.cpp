@@ -44,7 +44,7 @@ void AmmoSlot::SetupName(bool unlocked) {
   struct Kind {
     std::string_view keyword;
     const LocalizationKey& name;
-    // The battle in which the tutorial points at it.
+    // The number of the battle in which the tutorial points at this shell.
     std::optional<int> taughtIn;
   };
   const Kind kinds[] = {{"ap", _ammoAP, 3}, {"he", _ammoHE, 5},  {"rocket", _ammoRocket, 7},

@@ -25,7 +25,7 @@ namespace {
 
 constexpr Color kHurt{1, 0, 0, 1}, kHealed{0, 1, 0, 1};
 constexpr float kShownAfterChange = 5;
-constexpr float kGlide = 10;  // Shares of the way in a second.
+constexpr float kGlide = 10;  // The share of the distance that it moves in a second.
 
 void PlayIfRunning(Animator& animator, std::string_view state) {
   if (animator.IsActiveAndEnabled()) animator.Play(state);
@@ -64,7 +64,7 @@ void EnergyBar::SetEnergy(int value, int armorValue, int16_t id) {
   _oldArmor = armorValue;
   if (_maxEnergy == 0) SetMaxEnergy(value);
 
-  // A hit that follows another keeps the trail where it is, so that it shows the sum.
+  // During a series of hits, the trail stays where it is, so that it shows their sum.
   _effectFrom = _sliderEffect->FillAmount();
   _effectTime = _visible && ActiveInHierarchy() ? 0 : 1;
   if (_effectTime == 1) _sliderEffect->SetFillAmount(ShareOf(value));
@@ -100,7 +100,8 @@ void EnergyBar::KeepClearOf(std::span<EnergyBar* const> nearer) {
     return;
   }
   const Rect place = _taken = PlaceWithoutShift();
-  // Above one of them it may meet another, but it passes each only once.
+  // A bar that has moved above another may now cover a third one. Each can be passed only once,
+  // which limits the loop.
   for (size_t moves = 0; moves < nearer.size(); ++moves) {
     const auto met = std::ranges::find_if(
         nearer, [this](const EnergyBar* other) { return _taken.Overlaps(other->_taken); });

@@ -70,19 +70,20 @@ class EnergyBar final : public WorldToScreenHudItem {
   void ShowNumber(std::string text, Color color);
   void StepEnergyEffect();
 
-  // The energy, what trails it, and the second pool.
+  // `_slider` shows the energy, `_sliderEffect` the trail behind it, and `_armorSlider` the second
+  // energy.
   std::vector<Ref<PowerUpCardEnergyBarIcon>> _powerUps;
   Ref<Image> _slider, _sliderEffect, _armorSlider;
   Ref<UserName> _userName;
   Ref<Text> _userClan, _vipLevel, _integralText;
   Ref<Image> _flag, _skill, _attributeGainLevelItem;
   Ref<SceneObject> _vipContent, _integralPanel;
-  // These stand outside the visual.
+  // These are not children of the visual, so they are shown even when that is hidden.
   Ref<Image> _revengeIcon, _integralIcon;
   Ref<Text> _damageText, _criticalText;
   Ref<Animator> _damageAnimator, _criticalAnimator;
   Ref<SelfDestructCountDown> countDownTimeIcon;
-  // Makes way for the count-down.
+  // Moves up to make room for the count-down.
   Ref<RectTransform> _upIconDrift;
   Ref<RectTransform> _tag;
   float _countTimeSize = 76;
@@ -98,9 +99,9 @@ class EnergyBar final : public WorldToScreenHudItem {
   int16_t playerId = -1;
   int _maxEnergy = 0, _oldValue = 0, _oldArmor = 0;
   float _ignoreDistanceFor = 0;
-  // The place on the screen that it takes, once it has moved there.
+  // The place on the screen that the bar covers, after it has made way for others.
   Rect _taken;
-  // The trail's way to the energy, done at 1.
+  // The trail moves from `_effectFrom` to the energy. `_effectTime` is its progress, from 0 to 1.
   float _effectFrom = 0, _effectTime = 1;
   FIELDS_AND(WorldToScreenHudItem, _powerUps, _slider, _sliderEffect, _armorSlider, _userName,
              _userClan, _vipLevel, _integralText, _flag, _skill, _attributeGainLevelItem,

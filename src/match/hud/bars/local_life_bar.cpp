@@ -13,7 +13,7 @@ REGISTER_COMPONENT(LocalLifeBar);
 
 namespace {
 
-// After a hit the trail stands for a second, and is gone after three.
+// After a hit, the trail stands still for a second, and has disappeared after three.
 constexpr float kHitTrail = 3, kTrailMoves = 2, kHealTrail = 1;
 
 Color ColorOfEnergy(float share) {
@@ -51,7 +51,7 @@ void LocalLifeBar::ShowChange(float change, int maxEnergy) {
 void LocalLifeBar::ShowPercentage() {
   const float share = _localPlayerEnergyBar->FillAmount();
   const float percent = std::round(share * 1000) / 10;
-  // A tank that can still be hit has something left.
+  // A tank that still lives never shows 0 %.
   std::string text = fmt::format("{:02}%", std::max(std::lround(percent), share > 0 ? 1L : 0L));
   if (const float second = _localPlayerSecondEnergyBar->FillAmount(); second > 0)
     text += Format("<color=#{0}>(+{1:P0})</color>", _secondEnergyBloodColor.ToHex(), second);
@@ -66,7 +66,7 @@ void LocalLifeBar::SetMissedEffect() {
 
 void LocalLifeBar::PlaySelfExplosionCountDown(float time) { _lifeCountDownPanel->Play(time); }
 
-// The number that ended the last life must not hang over the next.
+// The damage of the last life must not be shown in the next.
 void LocalLifeBar::OnEnabled() { _playerDamageText->SetText(""); }
 
 void LocalLifeBar::OnFrame() {

@@ -2,8 +2,8 @@
 
 #include "match/hud/hud_panel.h"
 
-// The seconds that a tank with an explosive on it has left. It reads one below the time, and shows
-// only while it counts.
+// The seconds until the explosive on a tank goes off. The number shown is one less than the time
+// left, and is visible only while it counts.
 class SelfDestructCountDown final : public HudPanel {
  public:
   Event<> Ended;

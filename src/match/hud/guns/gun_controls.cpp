@@ -65,7 +65,7 @@ void GunControls::ShowScopeButton(bool show) { _scopeButton->SetActive(show); }
 
 void GunControls::ShowMagazine(const Magazine& magazine) {
   _rings->Show(magazine);
-  // With any shell in the gun it can fire.
+  // The mask shows the reload time only while the gun is empty.
   _fireMask->SetFillAmount(magazine.shells > 0 ? 0 : 1 - magazine.reload);
   _reloadWarning->SetActive(magazine.shells < magazine.maxShells);
   _shells->SetActive(magazine.maxShells > 1);

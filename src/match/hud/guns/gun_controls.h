@@ -56,7 +56,7 @@ class GunControls final : public HudPanel {
   int _scopeAndAmmoGroupBottom = 226, _scopeAndAmmoGroupSWBottom = 222;
 
   Ref<TankController> _tank;
-  // The press that is ending has fired by being held, so its click must not.
+  // The present press has already fired by being held, so the click at its end must not fire.
   bool _firedByHolding = false;
   FIELDS(_fireButton, _shotButton, _ammo, _ammoTip, _fireMask, _defaultshotImage, _othershotImage,
          _rings, _holdFire, _reloadWarning, _shells, _shellLine, _shellsCount, _loadingTimeText,

@@ -3,19 +3,19 @@
 #include "engine/math/color.h"
 #include "match/hud/hud_panel.h"
 
-// How the main gun stands.
+// The state of the main gun's magazine.
 struct Magazine {
-  // Of the shell that is being loaded, 0 to 1.
+  // The progress of the shell that is being loaded, from 0 to 1.
   float reload = 0;
   int shells = 0, maxShells = 0;
-  // Shells that a card has added: those that the rings leave out, and those that get a mark.
+  // Shells that a card has added: how many of them the rings don't show, and how many get a mark.
   int extraInRings = 0, extraMarked = 0;
-  // The tank's skill gives its second shell a ring.
+  // The tank's skill adds a ring for the second shell.
   bool hasSecondRing = false;
 
   int OwnShells() const { return shells - extraInRings; }
   bool Full() const { return shells > 0 && shells == maxShells; }
-  // A full magazine may never have been reloaded, and then `reload` is 0.
+  // This doesn't ask `reload`, which is 0 for a full magazine that was never reloaded.
   bool RingIsFull() const { return OwnShells() > 0 || Full(); }
   float MainAmount() const { return RingIsFull() && shells >= 1 ? 1 : reload; }
   float SecondAmount() const { return OwnShells() > 1 ? 1 : OwnShells() == 0 ? 0 : reload; }

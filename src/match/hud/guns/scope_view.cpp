@@ -21,7 +21,7 @@ void ScopeView::Show(bool active, bool withTankIcon) {
 
 bool ScopeView::IsShown() const { return _scopeMask->ActiveSelf(); }
 
-// The gun points up, so the hull turns the other way than the turret.
+// In this view the gun always points up, so the hull is turned the opposite way.
 void ScopeView::OnFrame() {
   if (!_tank || !IsShown()) return;
   const float turret = SignedAngle(_tank->Object().Forward(), _tank->Turret().Forward(), kUp);

@@ -17,7 +17,8 @@ class SightAim final : public WorldToScreenHudItem {
   };
 
   void SetUp(TankController& tank);
-  // Null for nothing. The collider is kept no longer than it lives.
+  // Null if the gun points at nothing. The hit's collider may be destroyed at any time, so it is
+  // held as a `Ref`.
   void SetHit(const RaycastHit* hit);
   SceneObject* HitObject() const;
   TankController* HitTank() const { return _hitTank.Get(); }

@@ -56,7 +56,8 @@ void SubWeaponPanel::Update(const State& state) {
   if (state.secondsLeft <= 0) RefreshAmmoDta();
 }
 
-// An empty magazine counts as full: the next one has left the reserve already.
+// While the magazine is empty, the next full one is counted as loaded: its rounds are no longer
+// part of the reserve.
 void SubWeaponPanel::RefreshAmmoDta() {
   if (!_tank) return;
   const int magazine = _state.maxShells != 0 ? _state.maxShells : _tank->MaxSubWeaponShells();

@@ -13,7 +13,7 @@ class SubWeaponAmmoSelector;
 class SubWeaponPanel final : public HudPanel {
  public:
   struct State {
-    // Runs from 1 down to 0.
+    // `reload` falls from 1 to 0.
     float reload = 0, secondsLeft = 0;
     int shells = 0, maxShells = 0;
     bool unlocked = false, hasMagazine = false;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(TurnArrows);
 std::optional<TurnArrows::Turn> TurnArrows::TurnFor(Vector2 direction, float muzzle, bool classic) {
   struct Row {
     float from, to;
-    Vector2 left;  // The opposite means a turn to the right.
+    Vector2 left;  // The opposite direction turns right.
   };
   constexpr Row kClassic[] = {{-3, 3, {-1, 0}},   {-50, -40, {-1, 1}},  {40, 50, {-1, -1}},
                               {85, 95, {0, -1}},  {-95, -85, {0, 1}},   {-180, -175, {1, 0}},

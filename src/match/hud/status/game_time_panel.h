@@ -10,11 +10,12 @@ class GameTimePanel final : public HudPanel {
 
   void Show(bool withButtons);
   void ShowTime(int seconds);
-  // One beat of the final count. Without room for it, only the clock is red.
+  // Called for each of the last seconds. Without room for the big number, only the clock turns red.
   void ShowAlert(int seconds, bool hasRoom);
-  // It counts at the left of the clock's middle, but a bounty war lists its leaders there.
+  // The big number stands at the left of the clock, but in a bounty war the leaders are listed
+  // there. This moves it to the right.
   void PutAlertRight();
-  // With the share of the wait that is left; at 0 the chat is free again.
+  // `share` is the part of the waiting time that is left. At 0 the player may use the chat again.
   void ShowChatCoolDown(float share);
   const Text& Clock() const { return *_gameTime; }
   Button& ScoreButton() const;

@@ -29,7 +29,7 @@ void IntegralIncreaseItem::Play() {
 }
 
 void IntegralHud::Begin(int points) {
-  // They include the changes that have not been shown yet.
+  // The points include the changes that are still queued, so drop those.
   StopAll();
   KillTweens(*this);
   for (const auto& item : std::exchange(_items, {})) item->Object().Destroy();
@@ -67,7 +67,7 @@ Routine IntegralHud::AddTask(Ref<IntegralIncreaseItem> popup) {
   _targetIntegral += gain;
 }
 
-// It takes off its own amount and no more, so a gain that comes meanwhile counts once.
+// Subtracts only its own amount, so that a gain in the meantime is not counted twice.
 Routine IntegralHud::ReduceTask(Ref<IntegralIncreaseItem> popup) {
   const int loss = popup->Amount();
   co_await WaitWhile([this] { return _gainsUnderWay > 0 || _currentIntegral != _targetIntegral; });

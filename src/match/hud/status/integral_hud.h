@@ -28,11 +28,11 @@ class IntegralIncreaseItem final : public ui::Widget {
 // shown one after another: first their popup, then the number follows.
 class IntegralHud final : public ui::Widget {
  public:
-  // For a player who enters, or comes back.
+  // Sets the number without an animation, for a player who joins or rejoins.
   void Begin(int points);
   void Add(int amount) { Queue(*_addTemplate, amount); }
   void Reduce(int amount) { Queue(*_reduceTemplate, amount); }
-  // While the other kind counts, this one waits its turn.
+  // If the count-down for the other kind of loot is running, this one waits for its end.
   void ShowCountDown(float seconds, bool normal);
 
  private:
@@ -46,7 +46,7 @@ class IntegralHud final : public ui::Widget {
   void Count(int step);
 
   std::deque<Ref<IntegralIncreaseItem>> _items;
-  // Until the next popup, and the next step of the number.
+  // `_timer` runs until the next popup, and `_jumpTimer` until the next step of the number.
   float _timer = 0, _jumpTimer = 0;
   // The number shown, and the one that it climbs to.
   int _currentIntegral = 0, _targetIntegral = 0;

@@ -8,10 +8,10 @@ class IntegralHud;
 // The player's side of a points war: his counter, and the booster while he carries it.
 class IntegralPanel final : public HudPanel {
  public:
-  // Takes over what this tank has by now.
+  // Starts with the points and the booster that this tank already has.
   void Begin(const TankController& tank);
   IntegralHud& Counter() const;
-  // It goes on counting while it is out of sight.
+  // While it is hidden, the counter still counts.
   void ShowCounter(bool show);
   void ShowBooster(bool carried);
 

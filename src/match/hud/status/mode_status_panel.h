@@ -11,7 +11,7 @@ class ModeStatusPanel final : public HudPanel {
   void ShowRules(const TankNetwork::GameRulesInfo& rules);
   void ShowScores(int allies, int enemies);
   void ShowFlag(bool own, FlagPlace place);
-  // The tip goes by itself a moment after the last report.
+  // The tip disappears by itself if this is not called again for a moment.
   void RecoverFlagTipState(bool show);
 
  private:
@@ -25,7 +25,8 @@ class ModeStatusPanel final : public HudPanel {
   Ref<SceneObject> _alivePanel;
   Ref<Text> _aliveText;
   Ref<SceneObject> _flagsPanel, _recoverFlagTip;
-  // The two at home, the enemy's in the hands of the player's team, and the own in the enemy's.
+  // In this order: the two flags at their bases, the enemy's flag while the player's team has it,
+  // and the own flag while the enemy has it.
   Ref<Image> _localTeamFlag, _enemyTeamFlag, _localTeamEnemyFlag, _enemyTeamLocalFlag;
   float _recoverTipTimer = 0;
   FIELDS(_teamScorePanel, _teamMatchScorePanel, _teamAScore, _teamBScore, _teamMatchAScore,

@@ -38,7 +38,7 @@ class BattleTips final : public HudPanel {
   void Show(BattleTip tip, SceneObject* control = nullptr);
   void ShowIn(float seconds, BattleTip tip, SceneObject* control = nullptr);
   void Hide(BattleTip tip);
-  // It is on the screen, or waits for its turn.
+  // True while the tip is shown or queued.
   bool Has(BattleTip tip) const;
 
   // Names a shell that runs out, for three seconds.
@@ -55,9 +55,9 @@ class BattleTips final : public HudPanel {
   void ShowNext();
   void Close();
 
-  std::deque<Entry> _entries;  // The first is on the screen.
+  std::deque<Entry> _entries;  // The first entry is the one that is shown.
   std::set<BattleTip> _told;
-  float _readingLeft = 0;  // It stands still while the HUD is hidden.
+  float _readingLeft = 0;  // Does not run while the HUD is hidden.
 
   Ref<Button> _card;
   Ref<Text> _text;

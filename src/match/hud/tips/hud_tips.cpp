@@ -1,4 +1,4 @@
-// When a beginner is told what.
+// Decides when a beginner gets which tip.
 #include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
@@ -108,7 +108,7 @@ void GameHud::InitAmmoTutorial() {
     Start(StartAmmosTutorial());
 }
 
-// The guard falls with this frame, however the routine ends.
+// `guard` holds the player in place. It is released with the routine, however that ends.
 Routine GameHud::StartAmmosTutorial() {
   co_await NextFrame{};
   GameScreen::ScreenManager* screens = App::ScreenManager();
@@ -119,7 +119,7 @@ Routine GameHud::StartAmmosTutorial() {
 }
 
 void GameHud::SetUpAmmoTutorial(const AmmoData& ammo) {
-  // The choice that the tank comes with teaches nothing.
+  // Only a choice of the player ends the hint, and not the ammunition that the tank starts with.
   if (SkipsTips() || !_hudPanel->ActiveInHierarchy() || !HasSpecialShells()) return;
   _battleTips->Hide(BattleTip::Ammo);
   if (ammo.Standard() && !_showCommonAmmoTips) {

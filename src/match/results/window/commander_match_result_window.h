@@ -11,8 +11,8 @@ class StarListItem;
 // brought.
 class CommanderMatchResultWindow final : public ui::Widget {
  public:
-  // `place` counts from 1. Books the tokens that the server has booked too, and keeps the rest for
-  // `Show`.
+  // `place` counts from 1. Adds the tokens to the profile, as the server has done already, and
+  // keeps the other figures for `Show`.
   void Setup(int place, int randomSeed);
   void SetupBaseReward(const EndGameReward& reward, const LootAmounts& loot);
   // False when there is no outcome to show.
@@ -32,7 +32,7 @@ class CommanderMatchResultWindow final : public ui::Widget {
   Ref<Text> _win, _lose, _rank, _next;
   Ref<StarListItem> _stars;
   Ref<Image> _commander;
-  Ref<SceneObject> _missedRow;  // What three stars would have brought.
+  Ref<SceneObject> _missedRow;  // Shows what the player would have got for three stars.
   Template<ui::RewardTile> _tile, _missedTile;
   Ref<Button> _continueButton;
   FIELDS(_win, _lose, _rank, _next, _stars, _commander, _missedRow, _tile, _missedTile,

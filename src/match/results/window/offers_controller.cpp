@@ -48,7 +48,7 @@ void NoteOffer(int slot, int shown, int nextBattle) {
   settings.Save();
 }
 
-// Neither of the last two.
+// Draws a slot other than the last two.
 int DrawOfferSlot() {
   std::vector<int> slots;
   for (int slot = 0; slot < kOfferSlots; ++slot) {

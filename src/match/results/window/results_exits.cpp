@@ -53,7 +53,7 @@ Routine BattleResultsWindow::ShowStoreButtons() {
   _subscriptionButton->SetActive(sellsVip);
   _buyVip->SetActive(sellsVip && !Session().IsTeamMatchMode() && !Session().IsBountyWarMode() &&
                      !Session().IsIntegralWarMode());
-  if (!_offersUpgrade) SetUpTutorialWindow();  // There is no room for both.
+  if (!_offersUpgrade) SetUpTutorialWindow();  // Only one of the two fits.
 }
 
 void BattleResultsWindow::ContinuePressed(bool show) {

@@ -26,7 +26,7 @@ std::string Gain(int amount) { return "+" + Utils::MinifyLong(amount); }
 std::string Percent(float factor) { return fmt::format("{}%", RoundToInt(factor * 100)); }
 
 // VIP adds nothing to a commander's battle, and a points war pays only its own points. A team match
-// pays tokens, so that VIP only adds to the coins that one has picked up.
+// pays tokens, so there VIP only adds to the coins that the player has picked up.
 bool VipPays(const LootAmounts& loot) {
   if (Session().IsTeamMatchMode()) return loot.softPremium > loot.soft;
   return !DefinitionHost::Current().InPveBattle() && !Session().IsIntegralWarMode();
