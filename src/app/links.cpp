@@ -8,8 +8,8 @@
 
 namespace {
 
-// Of a local server that several clients share, they only know the address for requests. It tells
-// its web address when they connect.
+// Clients that share a local server are given only its address for requests. The server tells its
+// web address when they connect.
 std::string LocalServerUrl() {
   const std::string url =
       App::IsValid() ? App::GetMetagameHandlerClient().MetagameServerHttpUrl() : "";

@@ -19,8 +19,8 @@ bool& SkipsFirstBattle();
 void OnWatchedAds(const Def<Ads::PlacementData>& placement);
 struct WatchedVideo {
   Def<Ads::PlacementData> placement;
-  UniqueId ammoId;  // What it offered.
-  // What the server had on record before.
+  UniqueId ammoId;  // The ammunition that the video offered.
+  // The server's record before the video.
   HandlerResponses::UserAdState recorded;
 };
 // At the next connect the video is paid for and reported again, unless the server's record shows
@@ -30,7 +30,7 @@ void AddOfflineWatchedAd(WatchedVideo video);
 // What a battle changes in the profile.
 struct Balances {
   static Balances Of(const User::LocalProfile& profile);
-  // The currencies become what was gained; the stats stay totals.
+  // The currencies of the result are the differences. The statistics stay totals.
   Balances Since(const Balances& earlier) const;
 
   int hardCurrency = 0, softCurrency = 0;
@@ -42,7 +42,7 @@ struct Balances {
 // `send` reports the end of an offline battle, at each connect until it answers true. The profile,
 // which was fetched before that, then gets the battle's `gains`.
 void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send, Balances gains);
-// It is not the next player's.
+// Forgets the offline battles and videos, since they must not be credited to the next player.
 void ForgetOfflinePlay();
 
 }  // namespace App

@@ -29,7 +29,7 @@ std::string NameOf(const SceneAssetId& scene) {
 RoutineHandle Enter(AppState state, const SceneAssetId& scene, Framework::SceneChange change) {
   CrashlyticsWrapper::SetKeyValue("Scene", NameOf(scene));
   AppRoot::Get().state = state;
-  ChangeMusicVolume(1);  // A window that has turned it down may go with its scene.
+  ChangeMusicVolume(1);  // A window may have lowered the volume, and be destroyed with its scene.
   return AppRoot::Get().LoadSceneAsync(scene, std::move(change));
 }
 
@@ -43,7 +43,7 @@ Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
   co_await Enter(AppState::Menus, AppRoot::Get().scenes.menus,
                  {.loaded = chooseScreen, .fadeOut = fadeOut, .showsLoading = !isInHall});
   MenusLoaded().RaiseGuarded("MenusLoaded", screen);
-  // A kick that came meanwhile stays until the player asks.
+  // If the player was kicked during the change, the panel stays until he asks to reconnect.
   const bool kicked = UserKicked() && !wasKicked;
   if (!kicked && (forceResync || !IsMetagameConnected())) AppRoot::Get().Connection().Resync();
   AssetManager::SetAllowBackgroundDownloads(true);

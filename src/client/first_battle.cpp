@@ -23,7 +23,7 @@ void Enter(const Def<ModeData>& mode, const std::optional<ClientOptions::Server>
 Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server> room) {
   while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
     co_await NextFrame{};
-  // Without an answer the tank would fight alone.
+  // Without the answer, the tank would fight without its commanders.
   co_await App::CommanderManager().RefreshMetadata();
   co_await App::CommanderManager().RefreshTankCommanderData();
   Enter(mode, room);

@@ -72,7 +72,7 @@ Expected<> Play(World& world, const ClientOptions& options,
 }
 
 Expected<> PlayAtHome(const ClientOptions& options) {
-  std::unique_ptr<LocalServer::Server> localServer;  // The world may talk to it until its end.
+  std::unique_ptr<LocalServer::Server> localServer;  // Must outlive the world.
   auto world = std::make_unique<World>();
   const Expected<FolderLock> lock = MoveIn(*world, options.home);
   if (!lock) return std::unexpected(lock.error());
@@ -93,8 +93,8 @@ void StartNoMessageBus() {
     setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", false);
 }
 
-// Who closes the terminal that the game was started from quits it, as by closing its window. With
-// `nohup` the game plays on.
+// If the game was started from a terminal, closing the terminal quits the game like closing its
+// window. With `nohup` the game goes on.
 void QuitWithTheTerminal() {
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);

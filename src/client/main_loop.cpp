@@ -16,8 +16,8 @@ class FramePacer {
     const auto period = framesPerSecond > 0
                             ? Timer::duration(std::chrono::seconds(1)) / framesPerSecond
                             : Timer::duration();
-    // Counting from when a frame was due keeps the rate exact; time that a slow one lost stays
-    // lost.
+    // Counting from the moment when a frame was due keeps the rate exact. Time that a slow frame
+    // has cost is not made up for.
     _due = std::max(_due + period, Timer::now());
     std::this_thread::sleep_until(_due);
     // The steady clock leaves out the time for which the machine has slept.
@@ -35,7 +35,7 @@ class FramePacer {
 
 void RunMainLoop(World& world, Display& display, std::optional<int> frames) {
   constexpr double kPausedNap = 0.25;
-  // Whoever counts the frames wants each of them to be complete.
+  // If the caller wants a fixed number of frames, each of them must be complete.
   world.Service<PictureDrawing>().inBackground = !frames;
   FramePacer pacer;
   while (!frames || world.clock.FrameCount() < *frames) {

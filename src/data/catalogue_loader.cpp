@@ -60,7 +60,7 @@ void FillByDefault(List& list, const DefinitionSet& set) {
   }
 }
 
-// A reference that led nowhere has been noted, and must not be met again.
+// A reference to a missing definition has been reported already, so it must not be used here.
 template <class List>
 void DropMissing(List& list) {
   if constexpr (requires { typename List::value_type::Target; }) {
@@ -79,7 +79,8 @@ class Loader {
  public:
   LoadedCatalogue Run(std::span<const DefinitionFile> files, ContentBounds bounds) && {
     for (const DefinitionFile& file : files) Declare(file);
-    // Definitions that stand in place of a reference join the entries while these are read.
+    // While the fields are read, definitions that are written in place of a reference are added to
+    // the entries.
     for (size_t i = 0, count = _entries.size(); i < count; ++i) ReadFields(_entries[i]);
     for (const Entry& entry : _entries) entry.definition->OnLoaded();
     ReadLists();
@@ -145,7 +146,7 @@ class Loader {
     blank->name = std::move(name);
     DefinitionAsset& definition = _catalogue->Add(std::move(blank));
     const UniqueId id = UniqueId::ParseOrEmpty(fields["_uniqueId"].AsString());
-    // A list that refers to it needs the id, and may be read first.
+    // The id is set now, since a list that refers to this definition may be read first.
     if (auto* identified = dynamic_cast<IdentifiedDefinition*>(&definition))
       identified->SetUniqueId(id);
     if (!id.IsEmpty() && !_catalogue->AddId(id, definition))
@@ -262,7 +263,7 @@ class Loader {
   std::shared_ptr<Catalogue> _catalogue = std::make_shared<Catalogue>();
   std::deque<Entry> _entries;
   std::set<std::pair<const DefinitionClass*, std::string>> _names;
-  std::unordered_set<UniqueId> _unresolved;  // Noted while reading.
+  std::unordered_set<UniqueId> _unresolved;  // Reported while reading.
   const DefinitionFile _noLists{"catalogue.json", "{}"};
   Place _listsPlace{&_noLists};
   Json _lists = Json::Object{};
@@ -299,7 +300,7 @@ Expected<std::shared_ptr<Catalogue>> ReadCatalogue(const std::filesystem::path& 
   LoadedCatalogue loaded = LoadCatalogue(*files);
   if (!loaded.problems.empty())
     return Failure("The definitions have mistakes:\n{}", fmt::join(loaded.problems, "\n"));
-  // The game data replaces this, as it does the rules behind it.
+  // The game data replaces this list, as it replaces the rules from which the list is made.
   if (const auto& rules = loaded.catalogue->userProfileData)
     rules->SetTankFreeUpgradeParts(
         PartUpgradesFreeToFinish(*loaded.catalogue, rules->TankTierFreeSpeed(),

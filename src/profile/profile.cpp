@@ -28,7 +28,7 @@ bool IsNoStepDown(const Def<T>& step, const Def<T>& reached, const DefinitionLis
   return step && ladder.Contains(step) && (!reached || *step >= *reached);
 }
 
-// Whether the piece, or none, may replace `worn`.
+// Whether this piece, or none if it is null, may replace `worn`.
 template <class Item, class T>
 bool IsKnownChange(const std::shared_ptr<Item>& piece, const std::shared_ptr<Item>& worn,
                    const DefinitionList<T>& known) {

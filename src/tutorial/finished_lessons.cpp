@@ -19,7 +19,7 @@ using User::LocalProfile;
 struct Lesson {
   bool (LocalProfile::*isDone)() const;
   void (LocalProfile::*finish)(bool);
-  void (LocalProfile::*keep)(bool);  // Without a report.
+  void (LocalProfile::*keep)(bool);  // Sets the flag without a report.
   bool (*isOver)();
 };
 

@@ -87,7 +87,7 @@ bool TutorialController::HasFunctiomTriggeredTutorial() const {
          EnableTowerOffortuneTutorial();
 }
 
-// A feature whose announcement has not even begun is not in the middle of its tutorial.
+// A feature that has not been announced yet can't be in the middle of its tutorial.
 bool TutorialController::GarageHomeHasTechTreeTutorial() const {
   return CanStartTechTreeTutorial() ||
          (!(!Done(Type::TechTree, 1) && App::IsEnableTutorial("Tech")) && HasTechTreeTutorial());
@@ -116,7 +116,8 @@ bool TutorialController::HasTowerOfFortuneTutorial() const {
          App::TowerOfFortuneManager().IsOpen();
 }
 
-// Once it has been pointed at, a player who leaves it alone still learns of the other features.
+// Once the tutorial has pointed at the tower, the player may ignore it: the tutorials of other
+// features then go on.
 bool TutorialController::EnableTowerOffortuneTutorial() const {
   return HasTowerOfFortuneTutorial() &&
          !Done(Type::TowerOfFortunePlay, TutorialStepEnum::TowerOfFortunePlayStep::Icon) &&
@@ -169,8 +170,8 @@ bool TutorialController::CanStartSegmentCompetitionTutorial() const {
          UnlockSegmentCompetitionTutorial() && HasSegmentCompetitionTutorial();
 }
 
-// Once the clans have been pointed at, a player who leaves them alone still learns of the other
-// features.
+// Once the tutorial has pointed at the clans, the player may ignore them: the tutorials of other
+// features then go on.
 bool TutorialController::HasLegionTutorial() const {
   return Battles() > 9 && !Done(Type::Legion, 2);
 }

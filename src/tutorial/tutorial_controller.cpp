@@ -100,7 +100,8 @@ void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {
   DeactivateHighlights();
   CancelObjectsTop();
   _unlocking.Release();
-  // An announcement that is still closing would keep the player here, and no flow would let him go.
+  // An announcement that is still closing would keep the player here, and no flow would release
+  // him.
   if (const auto news = ui::Find<UnlockFunctionEffects>())
     news->EventOnCloseTransitionFinished.RemoveAll(this);
   StartFlowsOf(screen);
@@ -200,8 +201,8 @@ Routine TutorialController::StartTutorialsAtGarage() {
   if (!HasLegionTutorial() && !receivesReward) {
     Start(TechTreeTutorialAtGarage());
     Start(MilitaryRankTutorialAtGarage());
-    // Their hands come at each visit until they are followed, and the commanders' lesson waits for
-    // any hand to go.
+    // These hands return at each visit until the player follows them, and the commanders' lesson
+    // waits until no hand is shown.
     if (!recruits && !sendsToWar) {
       Start(LadderAtGarage(League()));
       Start(LadderAtGarage(SegmentCompetition()));
@@ -214,10 +215,10 @@ Routine TutorialController::StartTutorialsAtGarage() {
   co_await NextFrame{};
 }
 
-// All new players have the same name. Each is asked once for one of his own.
+// All new players have the same name. Each of them is asked once to choose his own.
 void TutorialController::AskForName() {
   constexpr int kBattles = 2, kRenamed = 2;
-  // After the gifts, and before any offer.
+  // This priority comes after the gifts and before any offer.
   constexpr GameScreen::WindowPriority kPriority{2};
   const App::Gate gate("ChooseName");
   if (Battles() < kBattles || App::UserProfile().AvaiableNicknameChanges() < 1 ||

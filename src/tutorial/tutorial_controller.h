@@ -211,8 +211,8 @@ class TutorialController final : public Component {
   }
   static void RecordStep(Type type, int step);
   static bool IsHomeOpen();
-  // The tip's button can be seen, and no other hand points at home. Who leaves that one alone gets
-  // this one at another visit.
+  // True if the tip's button is visible, and no other hand points at something on the home screen.
+  // If the player ignores that hand, this tip is shown at another visit.
   bool CanPoint(GuideTip tip) const;
   bool CounterDiffers() const;
   bool HasFlag(std::string_view key) const;

@@ -57,7 +57,7 @@ Routine ScreenManager::ShowFirst(const ui::ScreenKey* screen) {
 }
 
 void ScreenManager::OnFrame() {
-  // A guard that has fallen does not hold again when its owner is shown the next time.
+  // If a guard's owner was hidden, the guard ends for good, even if the owner is shown again.
   std::erase_if(_guards, [](const Guard& guard) { return !guard.Holds(); });
   AdvanceClosing();
   AdvanceQueue();

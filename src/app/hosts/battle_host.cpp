@@ -53,7 +53,7 @@ class AppBattleHost final : public BattleHost {
     co_await AppRoot::LoadSceneAdditiveAsync(scene);
   }
   void MatchStartFailed() override {
-    // The menus would sign in, and so end the player's session on his other device.
+    // Loading the menus would sign in here, and so end the player's session on his other device.
     if (App::UserKicked()) return;
     App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
     App::GoToMenus();
@@ -65,7 +65,7 @@ class AppBattleHost final : public BattleHost {
 
   void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) override {
     Json report = result->CreatePlayerJson();
-    report.Set("reportId", UniqueId::Generate());  // By this the server knows one that comes again.
+    report.Set("reportId", UniqueId::Generate());  // Lets the server recognise a repeated report.
     const User::LocalProfile& player = App::UserProfile();
     App::Balances gains = App::Balances::Of(player).Since(_beforeBattle);
     // A player without an account owns no tank yet. The one that he gets will earn the points.
@@ -132,7 +132,7 @@ class AppBattleHost final : public BattleHost {
   std::vector<int> RankScores(const Entry& entry) const override {
     return entry.championship->rankScore;
   }
-  // A match begins with this call. It counts as the points war's if that is on now.
+  // Called at the start of each match. The match counts for the points war if that is on now.
   std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
     const IntegralWarManager& war = App::IntegralWarManager();
     _integralWarUserData = war.IntegralWarActive() ? war.IntegralWarUserData() : nullptr;
@@ -185,7 +185,7 @@ class AppBattleHost final : public BattleHost {
   }
 
   App::Balances _beforeBattle;
-  // Those that `ClanCards` has given out last.
+  // The cards that `ClanCards` has returned last.
   mutable std::vector<HandlerResponses::Clans::ClanUserCard> _clanCards;
   std::shared_ptr<HandlerResponses::IntegralWarData> _integralWarUserData;
 };

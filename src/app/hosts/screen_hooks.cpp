@@ -94,8 +94,8 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void Quit() override { App::Quit(true); }
 };
 
-// What pays the player, or tells what has become of something of his own, always comes. These only
-// want to sell or to announce something.
+// Popups that pay the player, or tell him about something that is his, always open. These can wait,
+// since they only sell or announce something.
 bool CanWait(GameScreen::WindowPriority priority) {
   using enum GameScreen::WindowPriority;
   constexpr std::array kOffers{

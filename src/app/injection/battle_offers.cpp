@@ -26,7 +26,7 @@ void InjectPlacement(Frame& frame, AdsPlacementData& placement, const Server::Ad
   placement.SetAmmos(std::move(ammos));
 }
 
-// The tanks are injected later; their own tier would be that of the document before.
+// The tanks themselves are injected later, so their tier may still be that of the last document.
 int TierOf(const TankData& tank, const Document& document) {
   const Server::Tank* entry = document.store.tank.Find(tank.UniqueId());
   return entry ? entry->tier : tank.Tier();

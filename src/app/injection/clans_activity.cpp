@@ -174,7 +174,8 @@ void InjectBattlePacksAndActivity(Frame& frame, const Document& document) {
     activity.ConjoinedOfferLocalData = User::ConjoinedOfferLocalData::Of(
         offers->conjoinedOffer.value_or(Server::ConjoinedOffer()));
     activity.OfferPackLocalDatas = ConvertAll(offers->offerPacks, User::OfferPackLocalData::Of);
-    // The special offers tell the same, but on a slow line the player may buy before they come.
+    // The special offers tell this too. But with a slow connection the player may buy something
+    // before they have arrived.
     if (offers->doubleActivity) activity._doubleActivity = offers->doubleActivity;
     if (offers->tankShred) activity.TankShredHasActiveTime = *offers->tankShred;
     frame.Report(activity);

@@ -56,7 +56,7 @@ void InjectCommanders(Frame& frame, const Document& document) {
                     InjectStar(frame, commander, star);
                 });
   }
-  frame.Report(tunables);  // This is the last section that writes them.
+  frame.Report(tunables);  // No later section writes the tunables.
 }
 
 }  // namespace Injection

@@ -71,7 +71,7 @@ void InjectStepsOf(Frame& frame, UniqueId id, const std::vector<Server::LeagueSt
   const Def<LeagueData> league = frame.catalogue.leagues.Get(id);
   if (!league) return WarnNotFound("LeagueData", id);
 
-  // A table that names no league goes to the first that asks.
+  // A table that names no league belongs to the first league that looks for one.
   const auto& tables = frame.catalogue.leagueStepRewards;
   const auto table = std::ranges::find_if(tables, [&](const auto& candidate) {
     return !candidate->LeagueData() || candidate->LeagueData() == league;

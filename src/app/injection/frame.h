@@ -12,7 +12,7 @@ namespace Injection {
 namespace Server = HandlerResponses::Metagame;
 using Server::Document;
 
-// In place of the kind of an entry, for those whose unknown ids are not worth a warning.
+// Pass this instead of an entry's kind if an unknown id should not be logged as a warning.
 inline constexpr std::string_view kSilent;
 
 void WarnNotFound(std::string_view kind, UniqueId id);
@@ -33,7 +33,7 @@ Def<T> Find(const std::vector<Def<T>>& list, UniqueId id) {
   return UniquelyIdentifiedExtensions::FirstOrDefault(list, id);
 }
 
-// Without the ids that the list does not hold.
+// The definitions with these ids. Ids that the list doesn't have are left out.
 template <class T>
 std::vector<Def<T>> FindAll(const DefinitionList<T>& list, const std::vector<UniqueId>& ids) {
   std::vector<Def<T>> found;

@@ -9,7 +9,7 @@
 
 namespace App {
 
-// Hears of each definition, or record inside one, once all its values have been written.
+// Called for each definition, or record inside one, once all its values have been written.
 using OverridesCallback = std::function<void(IOverridable&)>;
 
 // Fails for a document that lacks a required member, and has then changed nothing. An entry that is

@@ -46,7 +46,7 @@ AppOverlays& Overlays() { return AppRoot::Get().Overlays(); }
 
 }  // namespace
 
-// Each lies over those before it.
+// Each overlay lies over those that were made before it.
 void AppOverlays::OnCreated() {
   SceneObject& root = Object();
   root.AddComponent<Canvas>().SetSortingOrder(kSortingOrder);
@@ -99,7 +99,7 @@ void AppOverlays::SetSilent(bool silent) {
 
 void AppOverlays::UseAfterBattleScreen(Def<PlayData> battle) {
   _resyncingAfterBattle->SetLastBattlePlayData(std::move(battle));
-  // A connect that is under way moves over to it.
+  // If a connect is under way, its step is shown on the new screen.
   const int step = Step();
   ScreenInUse().Hide();
   _isResyncingAfterBattle = true;

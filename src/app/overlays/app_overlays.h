@@ -20,7 +20,8 @@ class AppOverlays final : public Component {
  public:
   enum class Panel { ConnectionError, ForceUpdate, Maintenance, Banned, Kicked, UntrustedServer };
 
-  // Of the connecting screen. 0 takes it away, and ends its silence and its after-battle form.
+  // The step of the connecting screen. Step 0 hides the screen, and resets its silence and its form
+  // for after a battle.
   int Step() const;
   void SetStep(int step);
   void SetSilent(bool silent);

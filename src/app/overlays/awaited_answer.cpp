@@ -29,7 +29,7 @@ Routine AwaitedAnswer::Watch() {
     const bool awaits = AwaitsAnswer();
     const int before = ended;
     if (awaits) ended = App::GetMetagameHandlerClient().TasksEnded();
-    // Answers to other requests are none to a player who waits for his own.
+    // Answers to other requests don't count for a player who waits for his own.
     if (!awaits || (ended != before && !App::IsClaimingAnything())) {
       since = Time::Real();
       checks = 0;

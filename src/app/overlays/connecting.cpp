@@ -38,7 +38,7 @@ void Connecting::Show(int step, bool showBg, bool silent) {
   const float share =
       static_cast<float>(StepIndex()) / static_cast<float>(_stepMessages.size() - 1);
   if (sameStep || _slider->Value() <= share) _slider->SetValue(share);
-  ShowPercent();  // The next frame may take long.
+  ShowPercent();  // Draw it now: the next frame may take long.
   _versionText->SetText(_versionNumberKey.GetLocalized() + Version());
   _idText->SetText(App::ShownId().empty() ? "" : "ID:" + App::ShownId());
   if (App::UserProfile().Stats().Battles == 0) Analytics::StartLoading();

@@ -38,7 +38,7 @@ void FindLogErrorActiveController::OnFrame() {
   std::unique_lock lock(_mutex);
   if (index == 0) return;
   const std::string collected = str;
-  lock.unlock();  // Showing a text may log.
+  lock.unlock();  // Writing the text may log too.
   _logErrorText->SetText(collected);
   pop->SetActive(true);
 }

@@ -73,7 +73,7 @@ std::string TitleOfBattle(const ModeData& mode) {
   return Tournaments::BattleTitleOf(mode);
 }
 
-// It stands in place of the map's name.
+// The text that is shown in place of the map's name.
 std::string DescriptionOfBattle(TankNetwork::GameMode mode) {
   using enum TankNetwork::GameMode;
   if (mode == PVEBattle) return LocalizationKey("loading.drill").GetLocalized();

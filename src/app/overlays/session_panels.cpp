@@ -20,7 +20,7 @@ void ResyncWithServer() {
   Analytics::Reconnection();
 }
 
-// The menus reconnect by themselves.
+// It is enough to leave a battle, since the menus reconnect by themselves.
 void TryReconnectAfterKick() {
   App::State() == App::AppState::Battle ? LeaveBattle() : AppRoot::Get().Connection().Resync();
 }

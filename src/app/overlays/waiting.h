@@ -3,8 +3,8 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
-// A percentage that fills in two seconds, with changing tips or with running dots. One that follows
-// another goes on where that one was.
+// A percentage that fills in two seconds, with changing tips or running dots. A new indicator can
+// continue at the percentage that the last one had reached.
 class Waiting final : public ui::Widget {
  private:
   void Defaults() override;

@@ -54,7 +54,7 @@ struct UnreportedMatch {
 };
 std::optional<UnreportedMatch>& MatchEndResend() { return PerWorld<MatchEndResend>(); }
 
-// What goes along with each payment.
+// The data that is sent with each payment.
 Json StorePayload(const User::LocalProfile& profile) {
   const std::string build = BuildInfo::BuildNumber();
   return Json::Object{{"userId", profile.Id()},
@@ -191,7 +191,7 @@ bool& SkipsFirstBattle() { return PerWorld<SkipsFirstBattle>(); }
 
 Routine EnterGame() {
   StartFeatures(UserProfile());
-  if (State() == AppState::FirstConnection) co_return;  // The player is looking at its scene.
+  if (State() == AppState::FirstConnection) co_return;  // The player is looking at the title scene.
   if (State() != AppState::Main)
     AppRoot::Get().InitialFadeFromBlack();
   else if (HasTutorialRewards() || SkipsFirstBattle())

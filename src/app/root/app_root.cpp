@@ -117,8 +117,8 @@ void AppRoot::OnFrame() {
     _wasAway = false;
     App::ResyncServer();
   }
-  // A minimised game and a sleeping computer have no frames, and all that counts game time is late
-  // afterwards.
+  // While the game is minimised or the computer sleeps, there are no frames. Everything that is
+  // measured in game time is late afterwards.
   _wasAway |= Time::UnscaledDeltaTime() > kLongestAbsenceWithoutResync;
 }
 

@@ -53,14 +53,14 @@ void ConnectLoop::KickPlayer(const Json& data) {
   const bool told = data["reason"].IsString();
   if (!told) Log::Warning("Missing kick reason!");
   const std::string reason = told ? data["reason"].AsString() : "kick";
-  Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the panel.
+  Service<ui::ScreenHooks>().CloseRewardTip();  // The tip would cover the panel.
   _overlays.ShowKick(reason == "account share" ? App::KickReason::MultipleConnection
                                                : App::KickReason::Kick);
   Analytics::RepeatLogin(reason);
 }
 
 void ConnectLoop::OnProfileUpdateFailed(const std::string& route) {
-  // What a lost line has taken along is no refusal.
+  // An answer that was lost with the connection is not a refusal.
   if (_client.IsConnected())
     Log::Error("Profile update failed for {}", route);
   else
@@ -69,7 +69,8 @@ void ConnectLoop::OnProfileUpdateFailed(const std::string& route) {
 }
 
 void ConnectLoop::OnServerDisconnected() {
-  // A kick fails the requests that were under way, and must not be undone by them.
+  // After a kick, all running requests fail. Their failures must not hide the panel that tells of
+  // the kick.
   if (_overlays.Shows(Panel::Kicked)) return;
   if (_overlays.Step() == 0 && Time::Real() - _lastRunEnd > kSteadySeconds) _recoveriesInARow = 0;
   if (Reconnect(_recoveriesInARow > 0 ? RetryDelay(_recoveriesInARow) : 0)) ++_recoveriesInARow;
@@ -97,7 +98,7 @@ void ConnectLoop::GiveWayToBattle() {
 
 RoutineHandle ConnectLoop::Begin(float delay) {
   if (_overlays.Step() != 0) return _run;
-  _run.Stop();  // It may be counting a ban down.
+  _run.Stop();  // A run may still be waiting for the end of a ban.
   return _run = Start(Run(delay));
 }
 
@@ -107,7 +108,7 @@ Routine ConnectLoop::Run(float delay) {
     co_await SitOutBan();
     Resync();
   } else if (outcome == ConnectionState::Connected && !_client.IsConnected()) {
-    OnServerDisconnected();  // The line went in the run's last steps.
+    OnServerDisconnected();  // The connection was lost during the run's last steps.
   }
 }
 
@@ -118,7 +119,7 @@ RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
   AppRoot::Get().SetShowLoadingIndicator(App::State() != App::AppState::FirstConnection);
   _overlays.SetStep(1);
   _awaitsSync = true;
-  Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the connecting screen.
+  Service<ui::ScreenHooks>().CloseRewardTip();  // The tip would cover the connecting screen.
   ScopeExit end([this, overlays = Ref(&_overlays)] {
     if (World::Current().IsQuitting() || !overlays) return;
     _awaitsSync = false;
@@ -183,7 +184,7 @@ void ConnectLoop::ShowOutcome(ConnectionState outcome) {
       return Analytics::Banned();
     default:
       AppRoot::Get().SetShowLoadingIndicator(false);
-      _overlays.SetStep(3);  // Its own background takes the indicator's place.
+      _overlays.SetStep(3);  // Its background replaces the indicator.
       _overlays.Show(Panel::ForceUpdate, false);
       Analytics::OnConnectionSuccess();
       return Analytics::ClientStartupCompleted();

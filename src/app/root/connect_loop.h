@@ -21,15 +21,17 @@ class ConnectLoop final : public Component {
   // The wait before the retry with this number, from 1: 1 to 5 seconds at first, at most 10 to 14.
   static float RetryDelay(int retry);
 
-  // Answers with the run, or with the one that is under way.
+  // Starts a run, or returns the one that is under way.
   RoutineHandle Connect() { return Begin(0); }
-  // Because somebody asks for it.
+  // Connects anew because somebody has asked for it.
   void Resync() { Reconnect(0); }
-  // Because something went wrong. When that happens again and again, the runs keep their distance.
+  // Connects anew because something went wrong. If that happens repeatedly, the pauses between the
+  // runs grow.
   void OnServerDisconnected();
   // Whether a run is under way that has not raised `ServerSyncDone` yet.
   bool AwaitsSync() const { return _awaitsSync; }
-  // A battle can do without the server, so nothing of a connect lies over it. The menus connect.
+  // A battle can go on without the server, so the screens of a running connect are hidden. The
+  // menus connect again later.
   void GiveWayToBattle();
 
  private:

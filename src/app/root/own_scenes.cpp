@@ -24,7 +24,7 @@ SceneObject* AddCanvas(SceneObject& holder) {
 
 void BuildMainScene(SceneObject& holder) { ui::Build<TitleScreen>(AddCanvas(holder)); }
 
-// Around the tank that waits there, and up to it.
+// The camera circles the waiting tank, and then approaches it.
 PathNode& FlyAroundTank(SceneObject& holder, SceneObject& camera) {
   constexpr Vector3 kTank{0, 1.2f, 0};
   auto& flight = camera.AddComponent<FlyPath>();

@@ -45,7 +45,7 @@ void OnChestDelivered(const Json& push) {
 void OnClanMatch(const Json& push) {
   auto war = Read<std::shared_ptr<Records::Clans::ClanWarResult>>(push["clanWar"]);
   ClanWarDate() = Read<std::shared_ptr<Records::ClanWarDate>>(push);
-  SetClanWar(std::move(war));  // Whoever hears of it also asks for the dates.
+  SetClanWar(std::move(war));  // The listeners also need the new dates.
 }
 
 void OnParticipation(const Json& push) {

@@ -89,7 +89,7 @@ Routine AppRoot::StartOfflineTutorial() {
   rookie->SetNickname("Rookie");
   rookie->SetCountryFlag(App::Flags()[0]);
   rookie->SetLeague(App::Leagues()[0]);
-  // He owns none yet. This one waits for him in the scene of the first connection.
+  // A new player owns no tanks yet. This one only stands in the scene of the first connection.
   rookie->SetEquippedTanks({nullptr, nullptr, nullptr});
   rookie->SetEquippedTank(
       std::ranges::min(Catalogue::Current().tanks.Items(), {}, &TankData::Tier)->CreateItem());

@@ -45,7 +45,7 @@ class ClanSync {
   std::shared_ptr<User::LocalProfile> _profile = User::LocalProfile::Current();
 };
 
-// Whoever is in a battle reads it when he comes back.
+// A player who is in a battle sees the text when he is back in the menus.
 Routine TellInMenus(std::string text) {
   while (State() != AppState::Menus || ChangingScene()) co_await NextFrame{};
   GameEventsController().PlainTextPrompt(std::move(text));
@@ -151,7 +151,7 @@ void ClanSync::KeepCards(const std::vector<ClanUserCard>& cards) const {
 
 void ClanSync::Finish(UniqueId oldId) const {
   if (Outdated()) return;
-  // Whoever leaves by himself has no clan any more when a load starts.
+  // A player who has left by himself is no longer in the clan when the load starts.
   if (!oldId.IsEmpty() && !Own())
     GetInstance().Start(TellInMenus(
         LocalizationKey("clans.removed").GetLocalized(Utils::EscapeTags(_profile->ClanName()))));

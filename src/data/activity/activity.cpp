@@ -17,7 +17,7 @@ namespace {
 using HandlerResponses::NovicePeriod;
 using HandlerResponses::Metagame::EventData;
 
-// The server's clock may be ahead of ours when it starts these.
+// When a kill task starts, the server's clock may be this far ahead of ours.
 constexpr TimeSpan kKillTaskLead = TimeSpan::FromMilliseconds(999);
 constexpr TimeSpan kNoviceLead = TimeSpan::FromMinutes(1);
 
@@ -42,7 +42,7 @@ bool AnyPackForCurrency(PackCategory category, auto promoted) {
   });
 }
 
-// Null for a player who takes no part.
+// Null if the player takes no part in the event for new players.
 const NovicePeriod* Novice() {
   const auto* content = DefinitionHost::Current().NoviceRewardContent();
   return content && content->palyer_novice.status != -1 ? &content->palyer_novice : nullptr;

@@ -9,7 +9,7 @@ REGISTER_DEFINITION(EnhancedBotNamesDatabase);
 
 namespace {
 
-// Draws one of `count` names, and answers with the index of the first from there that is free.
+// Draws one of `count` names. If that is taken, the next free name is used. Returns the index.
 int DrawFree(size_t count, Random& random, const IsNameTaken& taken, auto nameAt) {
   const int size = static_cast<int>(count), drawn = random.Range(0, size);
   for (int step = 0; taken && step < size; ++step) {

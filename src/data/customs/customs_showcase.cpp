@@ -36,7 +36,8 @@ int CustomsShowcase::ActivityKey(UniqueId id, const std::vector<UniqueId>& offer
 }
 
 CustomsShowcase::State CustomsShowcase::GetCustomsState(const TankCustomsData& custom) const {
-  // A piece that came at the sign-in shares its definition, and one that came later has a copy.
+  // Compared by id: a piece that was there at the sign-in shares its definition, a later one has a
+  // copy.
   bool owned = false;
   for (const auto& piece : OwnedPieces<TankCustomsItem>()) {
     if (piece->UniqueId() != custom.UniqueId()) continue;

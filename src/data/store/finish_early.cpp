@@ -36,7 +36,7 @@ std::vector<UniqueId> PartUpgradesFreeToFinish(
       if (tierOf(*tank) == tier) add(*tank, 0);
     }
   }
-  // Level 0 stands for all.
+  // Level 0 means all levels.
   for (const auto& element : tanks) {
     if (const Def<TankData> tank = catalogue.tanks.Get(element.id))
       add(*tank, element.upgradeFreeLevel);

@@ -19,7 +19,7 @@ using ZRV::Core::SaveFile;
 
 constexpr std::string_view kSavedHashKey = "MetagameInfoSumSaveKey";
 
-// A routine that is dropped meanwhile waits for the work to end.
+// If the routine is stopped meanwhile, it waits for the work to end first.
 template <class Work>
 RoutineOf<std::invoke_result_t<Work>> OnWorker(Work work) {
   auto result = std::async(std::launch::async, std::move(work));
@@ -48,7 +48,7 @@ RoutineOf<std::optional<GameData>> FromCache(GameDataStore store, std::string ha
   co_return std::nullopt;
 }
 
-// Empty when the host does not deliver.
+// Empty if the host does not have the file.
 RoutineOf<std::string> FromContentHost(GameDataStore store, std::string url) {
   const auto request = co_await Get(url);
   if (request->Succeeded())
@@ -65,7 +65,7 @@ RoutineOf<std::string> FromServer(std::string url) {
   co_return request->Response().body;
 }
 
-// Only now does the old cache go.
+// The old cached file is deleted only when the new one has been written.
 void Remember(const std::string& hash, const std::filesystem::path& folder) {
   Settings& settings = Service<Settings>();
   const std::string old = settings.GetString(kSavedHashKey);
@@ -97,7 +97,7 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
 
   const GameDataStore store{GameDataSettings::Data(), Service<Folders>().cache};
   const std::string hash = _serverMetagameHash;
-  // A server that names no game data has none but ours.
+  // If the server names no game data, it uses the data that ships with this build.
   if (hash.empty() || hash == store.settings.metagameHash) {
     Log::Info("[Metagame] Files match {}", hash);
     co_return MetagameFile{};
@@ -121,7 +121,8 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
   const auto [data, cached] =
       OrRaise(co_await OnWorker([&] { return store.Take(std::move(text), hash); }));
   _serverMetagameHash = data.hash;
-  // A full disk costs the next start a download; it need not cost this one the game.
+  // If the disk is full, the data can't be cached and must be downloaded again at the next start.
+  // But this run can still use it.
   cached ? Remember(data.hash, store.folder)
          : Log::Warning("[Metagame] Cannot cache the file: {}", cached.error());
   co_return MetagameFile{data.document, true, data.hash};

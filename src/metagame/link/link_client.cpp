@@ -14,8 +14,8 @@ namespace {
 using enum NetWorkState;
 using enum PackageType;
 
-// A kick must never be lost to a bad body: the client would come back and throw the other device
-// out.
+// A kick must be reported even if its body can't be read. Otherwise the client would reconnect, and
+// end the session on the player's other device.
 Json KickData(std::string_view body) {
   const Json data = Json::Parse(body).value_or(Json());
   return data["reason"].IsNull() ? Json::Object{{"reason", "kick"}} : data;
@@ -93,7 +93,7 @@ void LinkClient::checkTimeout() {
     _state == ProtocolState::unconnected ? FailToConnect(TIMEOUT, "no connection in time")
                                          : EndHandshake(std::nullopt);
   }
-  // The answer may have arrived, and wait behind a push.
+  // The answer may have arrived already, and be waiting behind a push.
   if (_arrived.empty())
     _eventManager.CheckTimeout([this](PendingRequest request) { Send(std::move(request)); });
 }
@@ -133,8 +133,8 @@ void LinkClient::TakeNews() {
   disconnect();
 }
 
-// In their order. A push waits until an answer before it has been dealt with, which would otherwise
-// undo what the push tells.
+// Handles the news in their order. A push waits until the answer before it has been handled, since
+// that would otherwise undo what the push has changed.
 void LinkClient::ProcessArrived(bool pushesWait) {
   while (_transporter && !_arrived.empty()) {
     const bool isPush =
@@ -208,7 +208,8 @@ void LinkClient::Send(PendingRequest request) {
     // The body holds the access token, so only its size is told.
     const std::string size = fmt::format("{} bytes", request.msg.ToString().size());
     Analytics::AttemptRequestWithDisposedClient(request.route, size, EnumName(_netWorkState));
-    // An end that has been told keeps its reason: a kick must not turn into a plain disconnection.
+    // If the end of the connection has been reported already, its reason stays: a kick must not
+    // turn into a plain disconnection.
     if (_netWorkState == CLOSED || _netWorkState == CONNECTED) NetWorkChanged(DISCONNECTED);
     return request.Conclude(std::nullopt);
   }
@@ -222,7 +223,7 @@ void LinkClient::Send(PendingRequest request) {
   _eventManager.AddCallBack(id, std::move(request));
 }
 
-// Before the handshake has ended nothing goes out; a request then does on its retry.
+// Nothing is sent before the end of the handshake. A request is then sent by its retry.
 Expected<> LinkClient::Transmit(const std::string& route, uint32_t id, const Json& msg) {
   if (_state != ProtocolState::working) return {};
   const Expected<std::string> bytes = _messageProtocol.encode(route, id, msg);

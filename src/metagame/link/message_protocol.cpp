@@ -11,7 +11,7 @@ MessageProtocol::MessageProtocol(const Json& dict, Json serverProtos, Json clien
     : _protobuf(std::move(clientProtos), std::move(serverProtos)) {
   for (const auto& [route, value] : dict.Members()) {
     const int64_t code = value.AsInt64(-1);
-    if (!std::in_range<uint16_t>(code)) continue;  // The route then travels as text.
+    if (!std::in_range<uint16_t>(code)) continue;  // The route is then sent as text.
     _dict[route] = code;
     _abbrs[code] = route;
   }

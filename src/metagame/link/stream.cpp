@@ -10,7 +10,7 @@ std::unexpected<std::string> FailureOf(CURLcode code) {
   return Failure("{}", curl_easy_strerror(code));
 }
 
-// Takes the place of the check against certificate authorities.
+// Replaces the usual check against certificate authorities.
 CURLcode RequireTrustedKey(CURL*, void* context, void* keys) {
   auto check = [](X509_STORE_CTX* store, void* keys) -> int {
     const Certificate presented = Certificate::Of(*X509_STORE_CTX_get0_cert(store));
@@ -55,7 +55,7 @@ Expected<> Stream::Configure() {
   curl_easy_setopt(_transfer, CURLOPT_PROXY, "");
   curl_easy_setopt(_transfer, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(_transfer, CURLOPT_QUICK_EXIT,
-                   1L);  // Giving up does not wait for a name server.
+                   1L);  // Don't wait for a name server when giving up.
   if (!_endpoint.tls) return {};
 
   curl_easy_setopt(_transfer, CURLOPT_SSL_ENABLE_ALPN, 0L);

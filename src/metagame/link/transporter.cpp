@@ -11,7 +11,8 @@ namespace {
 using Clock = HeartBeatService::Clock;
 
 constexpr size_t kReadBytes = 16 << 10, kShortMessageBytes = 16 << 10;
-// What may pile up while the main thread stands still, before the peer counts as broken.
+// How much data may pile up while the main thread doesn't take it. With more, the connection counts
+// as broken.
 constexpr size_t kMostUntakenBytes = 64 << 20;
 
 int64_t Milliseconds(Clock::duration duration) {

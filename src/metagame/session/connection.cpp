@@ -98,7 +98,7 @@ RoutineOf<Expected<ConnectorConnectionResult>> ShakeHands(std::shared_ptr<LinkCl
 REGISTER_COMPONENT(MetagameHandlerClient);
 
 TaskPtr<ConnectionResult> MetagameHandlerClient::Connect(const AppEnvironment& env) {
-  // Two routines would take each other's connection away.
+  // Two connecting routines would replace each other's connection.
   if (const TaskPtr<> earlier = _connecting.lock()) earlier->Cancel();
   const TaskPtr<ConnectionResult> task = StartNetworkTask(*this, ConnectTask(env));
   _connecting = task;
@@ -189,7 +189,7 @@ void MetagameHandlerClient::Disconnect() {
 }
 
 void MetagameHandlerClient::RegisterForPush(const std::string& route) {
-  // The line may have gone right after the handshake; the next frame reports that.
+  // The connection may have been lost right after the handshake. The next frame reports that.
   if (!_client || _client->State() != NetWorkState::CONNECTED) return;
   _client->on(route, [this, route](const Json& data) { _pushes.emplace_back(route, data); });
 }

@@ -69,16 +69,17 @@ TaskPtr<> MetagameHandlerClient::StartExchange(Request request,
 
 Routine MetagameHandlerClient::Exchange(Request request,
                                         std::function<void(const Response&)> conclude) {
-  // A request that has waited for its turn past a reconnect stays unanswered, like those that the
-  // old line has lost. On the new one it would come before the handshake, and wait there for its
-  // retry.
+  // If the client has reconnected while the request waited for its turn, the request is dropped
+  // like those that were lost with the old connection. On the new one it would arrive before the
+  // handshake, and have to wait for its retry.
   const auto client = _client;
   Json body;
   std::shared_ptr<Framework::Lock::Task> laterTurn, fetchTurn, turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
   if (request.turn != Turn::Free && RequestQueue::IsFetchOfConnect(request.route, body)) {
     RequestQueue& queue = Service<RequestQueue>();
-    // What a reconnect has left behind gives way at once, so that nobody waits for its answer.
+    // A request from before a reconnect gives up its turn at once, so that others don't wait for
+    // its answer.
     const auto granted = [&](const std::shared_ptr<Framework::Lock::Task>& ticket) {
       return WaitWhile([this, client, ticket] { return client == _client && ticket->Step(); });
     };
@@ -96,7 +97,7 @@ Routine MetagameHandlerClient::Exchange(Request request,
     }
   } else if (request.turn != Turn::Free) {
     const auto waiting = Service<RequestQueue>().waiting;
-    _fetchesTurn.reset();  // What is fetched from now on comes after this request.
+    _fetchesTurn.reset();  // Later fetches must wait for this request.
     turn = co_await _profileLock.GetWaitTask();
   }
   if (request.turn == Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));

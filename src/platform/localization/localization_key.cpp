@@ -56,7 +56,7 @@ LocalizationKey LocalizationKey::CreateFromPairs(std::string name, Pairs given) 
     if (!text) text = TextIn(given, "en");
     pairs.push_back({language.languageKey, text ? std::optional(*text) : std::nullopt});
   }
-  // A foreign text tells the player more than none.
+  // If there is no text in the player's language, one in another language is better than none.
   return {std::move(name), FirstText(pairs) ? std::move(pairs) : std::move(given)};
 }
 

@@ -31,7 +31,7 @@ void ExpiredInventory::Add(IdMap<Item>& list, UniqueId instanceId, Def<Identifie
   if (std::ranges::count(_shown, instanceId) > 0) return;
   Item& item = list[instanceId];
   if (!item.Data) item.Data = std::move(data);
-  // It may be reported again before the player is told.
+  // The same item may be reported again before the player has been told.
   item.Amount = std::max(item.Amount, amount);
 }
 

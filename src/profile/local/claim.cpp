@@ -44,7 +44,7 @@ void Promote(const BuyableStarUpgrade& upgrade) {
     role->level = star.LevelList().empty() ? 0 : star.LevelList()[0].Level();
     return ProfileHost::Current().RoleChanged();
   }
-  // For good: any date, the unset one too, would count as the end of a trial.
+  // Without an end date: any date, even the unset one, would be taken for the end of a trial.
   const ProfileHost::CommanderRole role{.roleId = upgrade.UniqueId(), .star = star.Level()};
   ProfileHost::Current().RolesAdd(role);
   if (const auto commander = Profile::Data().CommanderDatas().Get(role.roleId))
@@ -70,7 +70,7 @@ void LocalProfile::Claim(IBuyable& buyable) {
 void LocalProfile::ClaimOne(const std::shared_ptr<IClaimable>& claimable, const IBuyable& from) {
   using std::dynamic_pointer_cast;
   const bool inPack = dynamic_cast<const BuyablePackItem*>(&from) != nullptr;
-  // The server shelves the timed gear of a pack until the player uses it.
+  // Timed gear from a pack stays in the server's consumable inventory until the player uses it.
   if (inPack && dynamic_pointer_cast<TimedGearItem>(claimable))
     return ProfileHost::Current().MarkInventoryStale();
   if (const auto pack = dynamic_pointer_cast<ItemPack>(claimable); pack && pack->Amount() > 0)

@@ -13,7 +13,8 @@ std::shared_ptr<Gear> InSlot(const Profile::Slots<Gear>& slots, size_t slot) {
   return slot < slots.size() ? slots[slot] : nullptr;
 }
 
-// Takes a piece off the current tank, which is announced, or else off any tank of the troop.
+// Removes the piece from the current tank, which raises an event, or else from any tank of the
+// troop.
 template <class Gear>
 int TakeOff(Profile& profile, UniqueId id, const std::shared_ptr<Gear>& worn,
             Profile::Slots<Gear>& slots, void (Profile::*wear)(std::shared_ptr<Gear>),

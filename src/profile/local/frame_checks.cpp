@@ -54,7 +54,7 @@ void LocalProfile::CheckEquippedAmmos() {
   if (!ProfileHost::Current().HasScreenManager()) return;
   if (Changes(_state->vipAnnounced, HasVip())) {
     VipStatusChanged.Raise(_state->vipAnnounced);
-    // The date itself stays as it is when it comes, but what depends on it changes.
+    // When VIP runs out, its end date stays the same, but everything that depends on it changes.
     if (!_state->vipAnnounced) VipEndingDateChanged.Raise();
   }
   if (ProfileHost::Current().LevelSelectionOnTop()) CheckVipAmmosInternal();
@@ -64,7 +64,7 @@ bool LocalProfile::CheckVipAmmosInternal() {
   const auto needsVip = [](const AmmoItem& ammo) { return IsVipOnly(*ammo.Data()); };
   const int slot = FirstSlot(EquippedAmmos(), needsVip);
   if (slot < 0 || HasVip()) return true;
-  // Two kinds for VIPs would otherwise take turns in the slot, frame after frame.
+  // Otherwise two kinds of VIP ammunition would replace each other in every frame.
   const auto spare = GetCanEquippedAmmos();
   const int choice = FirstSlot(spare, std::not_fn(needsVip));
   if (choice < 0) return true;

@@ -81,7 +81,7 @@ int LocalProfile::TrailUnlockdLevel() const { return NumberOf(Data().TrailUnlock
 bool LocalProfile::AmmoUnlocked(const Def<AmmoData>& ammo, int* level) const {
   const Def<PlayerLevelData> needed = LevelNeededFor(ammo);
   if (level) *level = NumberOf(needed);
-  const bool isFree = ammo->Standard() || ammo->SubWeaponStandard();  // There is nothing to choose.
+  const bool isFree = ammo->Standard() || ammo->SubWeaponStandard();  // There is nothing to unlock.
   return !isFree && Reaches(Level(), needed);
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr TimeSpan kSoonExpiring = TimeSpan::FromMinutes(2);
 
-// The end of a wait or a life that begins at `start`, with its plain length multiplied.
+// The end of something that begins at `start`, if its normal length is multiplied by `factor`.
 DateTime ScaledEnd(DateTime start, DateTime plainEnd, double factor) {
   const TimeSpan plain = std::max(plainEnd - start, TimeSpan::Zero());
   return start + TimeSpan::FromMilliseconds(std::round(plain.TotalMilliseconds() * factor));
@@ -35,7 +35,7 @@ void HastenDeliveries(const OrderCollection& orders, float speed) {
 template <class Gear>
 void Prolong(const Inventory& inventory, float factor, std::string_view label) {
   for (const auto& piece : inventory.Items<Gear>()) {
-    // Without the plain end there is nothing to go by but the server's date.
+    // Without the normal end, the server's date can't be recalculated, so it is kept.
     if (!piece->AffectedByVIP() || !piece->ExpireTimeNoVip().IsSet()) continue;
     piece->SetExpireTime(ScaledEnd(piece->BoughtTime(), piece->ExpireTimeNoVip(), factor));
     Log::Debug("{}.ExpireTime {}", label, piece->ExpireTime().ToString());

@@ -232,7 +232,7 @@ void NoticeSchedule::AddChests() {
   const UserChestSlots& slots = App::UserProfile().ChestSlots();
   if (slots.AllSlotsEmpty())
     return Add(TextOf("notice.slotsEmpty"), _now.AddHours(1), "SlotsEmpty");
-  UserChestSlots::Slot chest;  // The one that unlocks; a ready one waits like the others.
+  UserChestSlots::Slot chest;  // The chest that is being unlocked.
   for (int i = 0; i < slots.Count() && !chest; ++i) {
     if (slots[i] && slots[i]->OpenTime() && !slots[i]->Claimable()) chest = slots[i];
   }
@@ -269,7 +269,7 @@ void NoticeSchedule::AddPiggyBank() {
                 "icon_piggy_bank");
 }
 
-// A championship's dates are the server's, and pass as they are.
+// A championship's dates come from the server, and are used unchanged.
 void NoticeSchedule::AddChampionship() {
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto championship = championships.BaseChampionship();

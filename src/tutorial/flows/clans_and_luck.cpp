@@ -35,7 +35,7 @@ struct WheelTips {
   bool free = false, lucky = false;
 };
 
-// The news that the player has been told on this device. True the first time.
+// Marks this news as told to the player on this device. True if it was not told before.
 bool Tell(const std::string& key) {
   Settings& settings = Service<Settings>();
   if (settings.HasKey(key)) return false;
@@ -121,7 +121,7 @@ bool EndsSoon(const HandlerResponses::GashaponMetadata& wheel) {
 
 Routine TutorialController::LegionTutorialAtGarage() {
   co_await GarageSettled();
-  // Clans open before this lesson, and a member needs none.
+  // Clans open before this lesson is due, and a member doesn't need it.
   if (App::UserProfile().HasClan()) {
     for (const int step : {1, 2, 3}) {
       if (!Done(Type::Legion, step)) Record(Type::Legion, step);
@@ -245,7 +245,7 @@ Routine TutorialController::FirstWheelTip(bool& wasShown, float delay) {
 
 Routine TutorialController::StartTowerOfFortunePlayTutorial() {
   co_await GarageSettled();
-  // After the battle that opens the tower, the garage asks for it anew.
+  // After the battle that opens the tower, the garage fetches the tower's data again.
   co_await WaitWhile([] { return App::TowerOfFortuneManager().IsRefreshing(); });
   if (!HasTowerOfFortuneTutorial()) co_return;
   co_await WaitUntil([this] { return _towerOfFortuneRightBarButton && !changeCamera; });

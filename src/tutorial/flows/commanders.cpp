@@ -49,7 +49,8 @@ Routine TutorialController::CommanderTutorialAtList() {
       co_await Say(TutorialPhase::CommanderReward, 0.8f);
     }
     co_await Seconds{kWindowDelay};
-    // The reward's popup closes this flow; the mask would lie over a refusal.
+    // When the reward's popup opens, this flow is stopped. If the server refuses, the mask would
+    // cover the error message.
     SetTutorialMaskPanel(false, kMask);
     _unlocking = App::ScreenManager()->ForbidDismiss(*ui::Get<CommanderListWindow>());
     App::CommanderManager().UnLockCommanderAction.Bind(this,
@@ -96,7 +97,7 @@ Routine TutorialController::CommanderTutorialAtDetails() {
   Record(Type::Commander, CommanderLesson::Finished);
 }
 
-// Leaves the player nothing but this control, until it has been pressed.
+// Blocks everything but this control until the player has pressed it.
 Routine TutorialController::PressPointed(GuideTip tip) {
   SetTutorialMaskPanel(true, kMask);
   co_await Seconds{kWindowDelay};
@@ -110,7 +111,8 @@ Routine TutorialController::PressPointed(GuideTip tip) {
 Routine TutorialController::CommanderTutorialAtGarageForGoToWar() {
   co_await HomeIsReady();
   co_await WaitWhile([this] { return GarageHomeTutorialRunning(); });
-  // After a start, the server tells a little later who serves where.
+  // After the start of the game, the server tells a little later which commander serves on which
+  // tank.
   if (!HasCommanderGoToWarTutorial()) co_return;
   SetTutorialMaskPanel(true, kMask);
   _commanderGotoWarStart = true;
@@ -143,14 +145,14 @@ void TutorialController::PlayCommanderGotoWarTutorial4() {
 Routine TutorialController::PlayCommanderGotoWarTutorial4Task() {
   co_await Seconds{kWindowDelay};
   const SceneObject* toWar = LookOf(GuideTip::_commanderTankUpgradeHandTipFinish).control.Find();
-  // He may serve already.
+  // The commander may serve already.
   if (!toWar || !toWar->ActiveInHierarchy()) co_return FinishCommanderGotoWarTutorail();
   LiftAndPoint(GuideTip::_commanderTankUpgradeHandTipFinish);
 }
 
 void TutorialController::FinishCommanderGotoWarTutorail() {
-  // Who has found it by himself needs no lesson. An earlier step that was refused would start it
-  // anew, with nobody left to send.
+  // A player who has sent a commander by himself needs no lesson. All steps are recorded, since the
+  // lesson would start again if an earlier one was missing, when there is nobody left to send.
   for (const auto step : {CommanderLesson::GotoWarClickToUpgrage,
                           CommanderLesson::GotoWarUpgrageDialog, CommanderLesson::GotoWarFinished})
     if (!Done(Type::Commander, step)) Record(Type::Commander, step);

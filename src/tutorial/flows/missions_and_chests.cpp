@@ -183,7 +183,7 @@ Routine TutorialController::ResourcesTutorial() {
   }
   SetVoluntaryTutorialMaskPanel(false, kMask);
   SetVoluntaryTutorialTopMaskPanel(false);
-  // She is on no screen of her own here, so going back would close the popup below her.
+  // The hostess has no screen of her own here, so `Back` would close the popup below her.
   const auto hostess = ui::Get<HostessWindow>();
   hostess->Setup(TutorialPhase::Painting, 0);
   hostess->SetupCloseCallback([hostess] { hostess->Dismiss(); });

@@ -95,8 +95,8 @@ Routine TutorialController::LadderAtGarage(Ladder ladder) {
   if (IsDone(ladder.type, kMenuOpened) || !(this->*ladder.isPending)()) co_return;
   co_await GarageSettled();
   co_await WaitUntil([ladder] { return IsDone(ladder.type, kLadderAnnounced); });
-  // Both ladders point at the same button, one after the other. Whoever has found the first ranking
-  // by himself gets no hand for it.
+  // Both ladders point at the same button, one after the other. A player who has opened the first
+  // ranking by himself is not shown where it is.
   if (ladder.type != Type::League && HasLeagueTutorial() &&
       IsDone(Type::League, kLadderAnnounced) && !IsDone(Type::League, kMenuOpened))
     co_return;
@@ -122,7 +122,7 @@ Routine TutorialController::RankingLoaded(LeaderboardTabs tab) {
   co_await WaitUntil([tab] {
     const auto window = ui::Find<LeaderboardsWindow>();
     return window && window->CurrentTab() == tab && window->Ranking(tab).loaded &&
-           window->Ranking(LeaderboardTabs::League).loaded;  // The lesson shows it.
+           window->Ranking(LeaderboardTabs::League).loaded;  // The lesson can show the loaded list.
   });
 }
 

@@ -141,7 +141,7 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   const auto page = ui::Get<LevelSelectController>();
   page->TutorialMask().SetActive(false);
   const bool isNew = !Done(Type::EquipmentProps, Props::FinishSecondBattle_6);
-  // Who comes back with all cards chosen need not hear of them again.
+  // A player who comes back with all cards chosen needs no further explanation.
   const bool hasChosen = !IsSlotEmpty(0) && !IsSlotEmpty(1) && !IsSlotEmpty(2);
   if (isNew && !hasChosen && !_showedPowerUpsHostess &&
       Done(Type::UpgradeTank, UpgradeLesson::UpgradeArmor)) {
@@ -151,7 +151,8 @@ Routine TutorialController::PowerUpsEquipTutorial() {
     co_await Say(TutorialPhase::PowerUps, 0.8f);
     SetTutorialMaskPanel(false, kMask);
   }
-  // No mask without something to press: before the chest there are no cards to choose from.
+  // Show no mask if there is nothing to press: before the first chest there are no cards to choose
+  // from.
   if (!Done(Type::TutorialChestRewars, 4) || (!isNew && !_keepShowingPowerUps)) co_return;
 
   constexpr std::array kSteps{Props::EquippedFirstSlotProp_3, Props::EquippedSecondSlotProp_4,
@@ -184,7 +185,7 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   Point(GuideTip::_GotoBattleTutorialEffects);
 }
 
-// The player stays until the new shell has been seen in its slot.
+// The player can't leave until he has seen the new shell in its slot.
 void TutorialController::UnlockFunctionEffectsCloseFinished(GameScreen::Window&) {
   _unlocking = App::ScreenManager()->ForbidDismiss(*ui::Get<LevelSelectController>());
 }
@@ -198,7 +199,7 @@ void TutorialController::GoToPattern() {
                                            tank->Data());
 }
 
-// Leaves the player nothing but the page, which points at a card by itself.
+// Blocks everything but this page, which points at a card by itself.
 Routine TutorialController::StayAtCards() {
   SetTutorialMaskPanel(true, kMask);
   co_await NextFrame{};  // The page takes its own place among the windows when it is shown.
@@ -220,7 +221,7 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
     if (slot >= shells.size()) co_return;
     if (!IsDone(type, kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
       SetVoluntaryTutorialMaskPanel(true, kMask);
-      Unpoint(GuideTip::_GoToBattleSoftTutorial);  // The shell before this one has left it.
+      Unpoint(GuideTip::_GoToBattleSoftTutorial);  // The last shell's lesson has left this hint.
       co_await UnlockWindowAnim(
           kUnlocks[slot],
           [this, slot, type] {

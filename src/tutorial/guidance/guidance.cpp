@@ -56,7 +56,7 @@ TroopTankCard* ChosenCard() {
   return bar && garage ? bar->GetTankStatusBar(garage->SelectIndex).card.Get() : nullptr;
 }
 
-// Whatever ends the flow, its hint goes too.
+// Hides a hint at the end of its flow, however that ends.
 class ShownHint {
  public:
   explicit ShownHint(Ref<SceneObject> hint) : _hint(std::move(hint)) { _hint->SetActive(true); }
@@ -106,7 +106,7 @@ bool TutorialController::GarageHomeTutorialRunning() const {
 
 // ---- Masks.
 
-// Hiding never builds the overlay, so that a player without a tutorial never has one.
+// Hiding a mask doesn't build the overlay, so a player without tutorials never gets one.
 void TutorialController::SetTutorialMaskPanel(bool active, int level) {
   if (!active && !ui::Find<TutorialOverlay>()) return;
   const bool window = HasWindowOnTop();
@@ -183,7 +183,7 @@ void TutorialController::CancelObjectsTop() {
 void TutorialController::Point(GuideTip tip) const { Overlay().Show(tip); }
 
 void TutorialController::LiftAndPoint(GuideTip tip) const {
-  // One thing at a time: the battle button's frame gives way.
+  // Only one thing is pointed at, so the frame around the battle button is hidden.
   Unpoint(GuideTip::_nextButtonFlashAndHighlight);
   if (SceneObject* control = LookOf(tip).control.Find()) Overlay().Lift(*control);
   Point(tip);
@@ -263,7 +263,7 @@ void TutorialController::ResourcesTutorialReset(GameScreen::Window& window) {
 Routine TutorialController::WaitHostessWindow() { co_await WaitWhile(IsUp<HostessWindow>); }
 
 Routine TutorialController::Say(TutorialPhase phase, float delay) {
-  // One that is still closing would swallow the next dialogue.
+  // A hostess window that is still closing would swallow the next dialogue.
   co_await WaitHostessWindow();
   ShowHostessWindow(phase, delay);
   co_await WaitHostessWindow();
@@ -356,9 +356,9 @@ Routine TutorialController::IdleHint(GuideTip tip, bool onlyAtQuietHome) {
       [this, tip, show] { Restart(10, 4, show, [this, tip] { Unpoint(tip); }); });
 }
 
-// The tap still does what it was meant for: no mask takes it.
+// Waits for the next tap, which still does what it was meant for, since there is no mask.
 Routine TutorialController::NextTap() {
-  co_await NextFrame{};  // The tap that has ended the hint before this one.
+  co_await NextFrame{};  // Skip the tap that has ended the last hint.
   co_await WaitUntil([] {
     return std::ranges::count(Service<Input>().Touches(), TouchPhase::Began, &Touch::phase) > 0;
   });
@@ -398,7 +398,7 @@ Routine TutorialController::UnlockWindowAnim(UnlockType unlockType, std::functio
         [key](GameScreen::UIScreen&) { App::RecordTutorialDate(key); });
   } else {
     App::RecordTutorialDate(key);
-    Unpoint(GuideTip::_freeGashaponHandTip);  // It comes by itself, and would show through.
+    Unpoint(GuideTip::_freeGashaponHandTip);  // It would show behind the announcement.
     App::ScreenManager()->AppendWindow(window);
   }
   constexpr float kHandDelay = 1.2f;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A hand that points at a button outside its column would point at something else.
+// If the control is scrolled out of view, the hand would seem to point at something else.
 void ScrollIntoView(SceneObject& target) {
   auto* view = target.GetComponentInParent<ScrollView>();
   if (!view || !view->vertical) return;
@@ -116,7 +116,7 @@ void TutorialOverlay::PointAt(GuideTip tip, SceneObject& target) {
     pointer = copy.GetComponent<TutorialPointer>();
   }
   const GuideTipLook& look = LookOf(tip);
-  // The hint about videos stands for long, and gives way to any other hand.
+  // The hint about videos may be shown for a long time, so it makes way for any other hand.
   if (look.kind == GuideTipKind::HomeHand && tip != GuideTip::_adsButtonHandTip)
     Hide(GuideTip::_adsButtonHandTip);
   // The bubble of a hand stays readable on the frame of the same control.
@@ -124,7 +124,7 @@ void TutorialOverlay::PointAt(GuideTip tip, SceneObject& target) {
   pointer->PointAt(target,
                    look.text.empty() ? "" : LocalizationKey(std::string(look.text)).GetLocalized(),
                    look.kind == GuideTipKind::Frame);
-  // A press has done what the hand asked for.
+  // When the control is pressed, the player has followed the hint.
   if (auto* button = target.GetComponent<Button>())
     button->Clicked.Bind(pointer.Get(), &TutorialPointer::Hide);
 }

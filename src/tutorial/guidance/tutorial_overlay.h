@@ -15,7 +15,7 @@ class TutorialPointer final : public ui::Widget {
  public:
   void PointAt(SceneObject& target, std::string text, bool isFrame);
   void Hide();
-  // False once its control has gone, too.
+  // Also false if the control was destroyed.
   bool IsShown() const;
   SceneObject* Target() const { return _target.Get(); }
 

@@ -9,7 +9,7 @@ class GameCamera;
 // stands beside its `FlyPath` and its camera.
 class Cutscene final : public Component {
  public:
-  // A request that comes before everything is ready waits for it.
+  // If not everything is ready yet, the cutscene starts later.
   void StartCutscene();
   // Whether the HUD stays away meanwhile.
   void SetPlayerInput(bool disable) { _disablePlayerInput = disable; }
@@ -31,7 +31,7 @@ class Cutscene final : public Component {
   Ref<FlyPath> _flyPath;
   Ref<Camera> _camera, _gameCamera;
   HiddenCanvases _gameCanvases;
-  std::vector<Ref<PathNode>> _blendNodes;  // Those of this showing.
+  std::vector<Ref<PathNode>> _blendNodes;  // The nodes that were made for the present showing.
   bool _startCutscene = false, _init = false;
 
   bool _playOnStart = false, _disablePlayerInput = true, _dontRestoreCameraOnFinish = false;

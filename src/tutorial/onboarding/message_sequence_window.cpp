@@ -85,7 +85,7 @@ void MessageSequenceWindow::PlayAudio() {
   Framework::AudioSourceExtensions::PlayOneShot(_audioSource, _audioClip);
 }
 
-// One run at a time: an older one would go on to the next message, too.
+// Stop the last run first, or it would go on to the next message too.
 void MessageSequenceWindow::GoTo(int index) {
   _current = Clamp(index, 0, static_cast<int>(_messages.size()));
   Component::Stop("ProcessMessage");
@@ -150,7 +150,7 @@ void MessageSequenceWindow::FinishTutorial() {
   CloseQuestion();
   _question = &PopUp::Build()
                    .WithNoYes(_skipTeachingKey, _sureSkipKey, Skip)
-                   .WithAllowBackgroundClick(false);  // A double tap must not close it again.
+                   .WithAllowBackgroundClick(false);  // A double tap would close it at once.
   _question->Show();
 }
 

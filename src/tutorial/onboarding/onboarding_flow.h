@@ -26,24 +26,24 @@ class OnboardingFlow final : public OnboardingSwitches {
   void HideSubWeapon();
   void DisableTankTotation();
   void SetLimitForwardMove(bool limit);
-  // Not the player's own.
+  // Shows or hides the enemy's energy bar, and not the player's own.
   void SetEnemyEnergyBar(bool show);
   void UseAmmo();
   void CancelScopeState();
 
   void StartCheckMove();
-  // The sight has to rest on a tank for so long.
+  // The check is passed when the sight has rested on a tank for this long.
   void StartCheckAnimEnemy(float time);
   void StartCheckScopeState();
   // A negative period brings the first tip at once.
   void StartCheckMoveTask(float time) { StartScheduled(TipsType::MOVE, time); }
   void StartCheckDargTask(float time) { StartScheduled(TipsType::DRAG, time); }
   void StartCheckFireTask(float time) { StartScheduled(TipsType::FIRE, time); }
-  // Ends all that are running.
+  // Ends all running checks.
   void StopCheckScheduledTask() { ++_checkScheduledTask; }
   void Fire() { _fired = true; }
 
-  // What the kill camera flies to. The last call counts.
+  // The target of the kill camera. If this is called several times, the last call counts.
   void EnemyHitPos(const Def<AmmoData>& ammo, Vector3 hitPos, Vector3 normal);
   void EnemyDead(SceneObject& enemy) { _lastEnemyHitPos = enemy.Position(); }
   void StartKillCam();
@@ -56,7 +56,7 @@ class OnboardingFlow final : public OnboardingSwitches {
   void ShowRewardDelay();
   void ShowReward();
   void ShowCamera();
-  // The arrows to the enemy stay away from then on.
+  // From now on, no arrow points to the enemy.
   void FinishTutorial() { _step4Finished = true; }
   bool TutorialFinished() const { return _step4Finished; }
   OnboardingGuide& Guide() const;

@@ -67,7 +67,8 @@ void OnboardingLesson::ShowMoveTip() {
   _flow->Guide().PointAt(key ? *key : stick->Object(), TextForControls("lesson.drive.tip"));
 }
 
-// To the goal. Whoever prefers another way has learnt it after a while, too.
+// Teaches to drive to the goal. After a while the lesson goes on even if the player drives
+// elsewhere.
 Routine OnboardingLesson::TeachDriving() {
   constexpr float kFirstTip = 5, kEnoughSeconds = 20, kEnoughWay = 12;
   _voice->GoTo(Drive);
@@ -142,7 +143,7 @@ Routine OnboardingLesson::TeachFiring() {
   help.Stop();
 }
 
-// The last shell flies once more, slowly; only then the enemy bursts.
+// Shows the last shell's flight once more in slow motion. The enemy explodes only at its end.
 Routine OnboardingLesson::ShowVictory() {
   constexpr float kWreckSeconds = 3.2f, kRoomForFlight = 14;
   _voice->GoTo(Quiet);
@@ -171,7 +172,7 @@ Routine OnboardingLesson::ShowVictory() {
 void OnboardingLesson::BreakEnemy() {
   auto* body = dynamic_cast<TankBody*>(&_enemy->TankVisual());
   if (!body) return _enemy->Explode();
-  // What has no weight of its own is an effect.
+  // Parts without a mass of their own are effects.
   for (SceneObject* part : body->Object().Children()) {
     if (!part->GetComponent<Rigidbody>()) part->tag = "IgnoreExplosion";
   }

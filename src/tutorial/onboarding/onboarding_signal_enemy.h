@@ -11,7 +11,7 @@ class OnboardingSignalEnemy final : public Component {
  public:
   void Show(OnboardingFlow& flow, OnboardingGuide& guide);
   void PointTo(SceneObject& target) { _target = Ref(&target); }
-  // No arrow shows: he sees the enemy.
+  // True if no arrow is shown, since the player sees the enemy.
   bool ArrowDisable() const;
   // Below 0 when the enemy is to the left.
   float TargetAngle() const;
@@ -25,6 +25,6 @@ class OnboardingSignalEnemy final : public Component {
   Ref<OnboardingGuide> _guide;
 
   Link<SceneObject> _playerTurret, _target;
-  float _cosineOffsetMagnitude = 0.6f;  // Of half the view's width.
+  float _cosineOffsetMagnitude = 0.6f;  // Share of half the view.
   FIELDS(_playerTurret, _target, _cosineOffsetMagnitude)
 };

@@ -43,9 +43,9 @@ class OnboardingSwitches : public Component {
   void ExitDelay();
   void Exit();
 
-  // The map stands, and `SetUp` has run.
+  // True once the map is loaded and `SetUp` has run.
   bool IsReady() const { return _ready; }
-  // Until the event is raised.
+  // Waits until the event is raised.
   WaitUntil Raised(Event<>& event);
 
  protected:
@@ -53,7 +53,7 @@ class OnboardingSwitches : public Component {
   virtual void SetUp() = 0;
   void OnStart() override;
 
-  // Each may be missing, and is then passed over.
+  // Any of these may be missing, and is then ignored.
   Ref<InputController> _inputController;
   Ref<VirtualJoystick> _joystick;
   Ref<GameHud> _gameHud;

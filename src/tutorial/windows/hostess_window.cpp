@@ -32,7 +32,7 @@ void HostessWindow::Init() {
 void HostessWindow::Setup(TutorialPhase phase, float timeExpand) {
   Init();
   _timeExpand = timeExpand;
-  // She speaks about the coins and gems on the screen, so they stay bright.
+  // The hostess speaks about the coins and gems at the top of the screen, so they are not darkened.
   if (SceneObject* shade = ui::FindPart(Object(), "Shade")) {
     auto* image = shade->GetComponent<Image>();
     image->SetColor(image->GetColor().WithAlpha(phase == TutorialPhase::Painting ? 0 : kShade));
@@ -65,7 +65,7 @@ void HostessWindow::UpdateWindow() {
   _okButton->SetActive(_currentMessage == last);
   _nextMessageButton->SetActive(_currentMessage < last);
   if (_currentMessage <= last) return _message->SetText(_messagesSequence[_currentMessage]);
-  // A phase without a text must not hold up whoever waits for it.
+  // If the phase has no text, call the callback at once, since a flow may wait for it.
   if (const auto callback = std::exchange(_closeCallBackAction, {})) callback();
   if (GameScreen::ScreenManager* screens = GameScreen::ScreenManager::Instance();
       screens && screens->IsOnTop(this))
@@ -76,7 +76,7 @@ void HostessWindow::UpdateWindow() {
 
 void HostessWindow::Dismiss() {
   CancelInvoke("StartPlaying");
-  StartPlaying();  // Or the closing motion would stand still, too.
+  StartPlaying();  // Otherwise the closing animation would not run.
   Window::Dismiss();
   _message->SetText("");
   _hasMessagesShow = false;

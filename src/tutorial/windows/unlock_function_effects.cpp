@@ -85,7 +85,8 @@ Routine UnlockFunctionEffects::IconAnim(TransformType transformType) {
   if (SceneObject* target = Target())
     Start(MoveTo(&RectOf(_iconImage), CentreSeenFrom(*_parentObject, *target)));
   co_await Seconds{kFlightSeconds};
-  // The chest's button needs what the action does before anything else may open.
+  // For the chest, the player must not open anything else before the action has run, since its
+  // button needs the action's result.
   if (transformType.type != UnlockType::Chest) _guard.Release();
   if (const auto action = std::exchange(_backAction, {})) action();
   _guard.Release();

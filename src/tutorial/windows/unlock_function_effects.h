@@ -46,7 +46,7 @@ class UnlockFunctionEffects final : public GameScreen::Window {
 
   Ref<Text> _nameTitle, _tipsText;
   Ref<RectTransform> _parentObject;
-  Ref<SceneObject> _spriteMask;  // The icon's round ground.
+  Ref<SceneObject> _spriteMask;  // The round background of the icon.
   Ref<Image> _iconImage, _effects;
   std::vector<TransformType> _transformtypes;
   FIELDS_AND(GameScreen::Window, _nameTitle, _tipsText, _parentObject, _spriteMask, _iconImage,

@@ -74,7 +74,7 @@ RectTransform& Loosen(SceneObject& part) {
 void TakeWantedSize(SceneObject& object, bool alone) {
   RectTransform& rectangle = RectOf(object);
   if (rectangle.AnchorMin() != rectangle.AnchorMax()) return;
-  // Below a hidden object only that is laid out, and not the whole window around it.
+  // If the parent is hidden, only this object is laid out, and not the whole window around it.
   const bool wasActive = object.ActiveSelf();
   if (alone && !object.ActiveInHierarchy()) object.SetActive(false);
   const ScopeExit measured([&] { object.SetActive(wasActive); });
@@ -108,7 +108,7 @@ GridLayout& MakeGrid(SceneObject& object, Vector2 cell, float gap) {
 
 SceneObject& MakeScrolled(SceneObject& object) {
   if (!object.GetComponent<Graphic>()) object.AddComponent<TouchArea>();
-  // An own layout of the object would put the content back where it was.
+  // If the object has a layout group of its own, that would move the content back.
   if (!object.GetComponent<ScrollFitter>())
     if (auto* group = object.GetComponent<LayoutGroup>()) group->SetEnabled(false);
   SceneObject& content = object.GetOrAddComponent<ScrollView>().Content().Object();

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(Backdrop);
 
 void Backdrop::OnPointerClick(const PointerEvent& event) {
   const auto* window = Object().GetComponentInParent<GameScreen::Window>();
-  // The taps on a dialog below it come here too. While the window is appearing, a tap belongs to
-  // what has opened it.
+  // This also gets the taps on the dialog in front of it, which are ignored. So is a tap while the
+  // window is still appearing: it was meant for the button that has opened the window.
   if (_staysOpen || event.target != &Object() || !window || window->Appearing()) return;
   for (const auto* field : window->Object().GetComponentsInChildren<InputField>())
     if (!field->GetText().empty()) return;

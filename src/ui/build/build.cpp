@@ -128,7 +128,7 @@ class TreeBuilder {
 
   Component* Make(const ComponentClass& kind, const std::string& name, SceneObject* parent,
                   Slot& slot) {
-    if (std::ranges::count(_underWay, &kind)) return nullptr;  // It would hold itself for ever.
+    if (std::ranges::count(_underWay, &kind)) return nullptr;  // It contains itself.
     _underWay.push_back(&kind);
     Component* made = nullptr;
     while (!made) {
@@ -187,7 +187,7 @@ class TreeBuilder {
 
   const BuildOptions& _options;
   std::vector<const ComponentClass*> _underWay;
-  const Blueprint* _around = nullptr;  // Of the component whose part is being made.
+  const Blueprint* _around = nullptr;  // The blueprint of the component whose part is being made.
 };
 
 }  // namespace

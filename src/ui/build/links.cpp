@@ -23,12 +23,13 @@ AnyRef FindInWorld(const ComponentClass& kind) {
                     [&](SceneObject& object) { return !(found = ComponentOn(object, kind)); }))
       break;
   }
-  // Any text or image of the world would do as well as any other, so none does.
+  // For other types, such as texts and images, there are many in the world, and any one would be as
+  // good as another. So they are not looked up.
   return dynamic_cast<CanvasElement*>(found) || dynamic_cast<RectTransform*>(found) ? nullptr
                                                                                     : found;
 }
 
-// Whether it is the class of one particular window, which the menus can build.
+// Whether this is the class of a particular window, which the menus can build.
 bool IsOwnWindowClass(const ComponentClass& kind) {
   return kind.create && kind.name != TypeName<GameScreen::Window>() &&
          dynamic_cast<GameScreen::Window*>(kind.create().get());

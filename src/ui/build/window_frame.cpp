@@ -153,7 +153,8 @@ void WindowFrame::UseAsClose(SceneObject& part) {
   TakePlace(close, part, Header());
   Button& button = *part.GetComponent<Button>();
   if (_backdrop) _backdrop->AddCross(button);
-  // The second of two taps must not press what the window has covered.
+  // If the player taps twice, the second tap must not press a button that the first has brought
+  // into view.
   part.GetOrAddComponent<Deliberate>();
   Theme::Apply(button, Theme::ButtonStyle::Flat);
   Loosen(part).Place(Alignment::MiddleRight, {-10, 0}, Vector2(kCloseSide));

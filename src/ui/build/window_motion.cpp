@@ -13,7 +13,7 @@ void WindowMotion::AddTo(SceneObject& object, SceneObject* stage) {
   Animator& animator = object.GetOrAddComponent<Animator>();
   animator.states.push_back({.name = "Open", .length = 0.22f});
   animator.states.push_back({.name = "Close", .length = 0.12f});
-  animator.unscaled = true;  // A paused game still opens its menu.
+  animator.unscaled = true;  // So that a paused game can open its menu.
   object.GetOrAddComponent<CanvasGroup>();
   object.AddComponent<WindowMotion>()._stage = stage;
 }
@@ -24,7 +24,7 @@ void WindowMotion::OnAssembled() {
 
 void WindowMotion::OnEnabled() { _movement = Movement::None; }
 
-// Whoever switches the object on without opening it must still see it.
+// The object may be switched on again without being opened, and must then be visible.
 void WindowMotion::OnDisabled() {
   if (GetComponent<CanvasGroup>()) Animate("Open", 1);
   _left = 0;
@@ -40,10 +40,10 @@ void WindowMotion::Animate(const std::string& state, float time) {
   const Movement before = std::exchange(_movement, opens ? Movement::Open : Movement::Close);
   const bool begins = before != _movement && time < 1;
   if (begins && !opens) return;
-  // A bar that two screens share is closed and opened in one breath, and must not blink.
+  // A bar that belongs to two screens is closed and opened in the same frame, and must not flicker.
   const float shown = !opens ? 1 - time : _stage ? time : std::max(time, _left);
   Pose(_left = begins && before == Movement::None ? 0 : shown);
-  // What lies behind a window is out of reach from the start.
+  // From the moment when a window begins to open, the objects behind it can't be touched.
   if (begins) group.SetBlocksTouches(true);
 }
 

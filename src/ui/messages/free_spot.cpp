@@ -25,14 +25,14 @@ Rect Widened(const Rect& rect, float by) {
 
 float AreaOf(const Rect& rect) { return rect.width * rect.height; }
 
-// In screen pixels.
+// The objects that are on the screen, with their places in screen pixels.
 class TakenPlaces {
  public:
   const Rect screen = Rect::FromCorners({0, 0}, Service<Screen>().Size());
 
   explicit TakenPlaces(const SceneObject& banner) : _banner(banner) {
     for (const Canvas* root : Service<CanvasSystem>().Roots()) Gather(root->Object(), {});
-    // What lies below the veil of a popup may be hidden, but none of the popup's pictures.
+    // Objects behind a popup's dimmed background may be covered, but none of the popup's pictures.
     std::ranges::stable_sort(_taken, {}, &Taken::order);
     const auto isVeil = [](const Taken& taken) { return taken.what == What::Veil; };
     const auto veil = std::find_if(_taken.rbegin(), _taken.rend(), isVeil);

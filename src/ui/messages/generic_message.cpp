@@ -30,7 +30,7 @@ void GenericMessage::Queue(Message message) {
 
 void GenericMessage::OnFrame() {
   if (_animating.IsRunning()) return;
-  _container->SetActive(false);  // A strip that was switched off meanwhile still holds its message.
+  _container->SetActive(false);  // A strip that was hidden still has its old message.
   if (_messageQueue.empty()) return;
   Message next = std::move(_messageQueue.front());
   _messageQueue.pop_front();

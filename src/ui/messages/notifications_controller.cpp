@@ -92,7 +92,7 @@ void NotificationsController::OnFrame() {
     _dismissing = false;
     if (_animator->NormalizedTime() > 1 && _timer <= 0) ShowFirst();
   } else if (_animator->IsIn(kEntry)) {
-    _dismissing = false;  // Deactivation brings the animator here from any state.
+    _dismissing = false;  // A hidden object's animator starts again from this state.
     ShowFirst();
   } else if (!_dismissing) {
     _timer += Time::DeltaTime();

@@ -151,13 +151,13 @@ PopUpBuilder& PopUpBuilder::WithLocalizationKeys(PopUpLocalizationKeys keys) {
   return *this;
 }
 
-// It may have to wait before it can close, and is not answered twice meanwhile.
+// The popup may have to wait before it can close. Meanwhile it must not be answered a second time.
 void PopUpBuilder::Hide() {
   for (PopUpButton* button : Object().GetComponentsInChildren<PopUpButton>()) button->Lock();
   _displayer->HidePopUp(Object());
 }
 
-// While it is appearing, a tap belongs to what has opened it.
+// A tap while the popup is still appearing was meant for the button that has opened it.
 void PopUpBuilder::BackgroundClick() {
   if (GetComponent<GameScreen::Window>()->Appearing()) return;
   if (_allowBackgroundClick && _backgroundClickAction) _backgroundClickAction();

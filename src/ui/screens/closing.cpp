@@ -55,7 +55,8 @@ UIScreen* ScreenManager::ScreenUnderPopups() const {
 
 void ScreenManager::CloseBelowTop(UIScreen& screen) {
   const bool wasUnderPopups = &screen == ScreenUnderPopups();
-  // A screen that another has replaced is hidden already, and may share windows with that one.
+  // If another screen has replaced this one, it is hidden already. Closing it would also close
+  // windows that the two share.
   if (wasUnderPopups || screen.IsAppended())
     Pop(&screen);
   else

@@ -14,7 +14,7 @@ bool Overlay::CloseIn(const SceneObject& window) {
   return !boxes.empty() && boxes.back()->Close();
 }
 
-// The taps on the box itself come here too.
+// This also gets the taps on the box itself, which are ignored.
 void Overlay::OnPointerClick(const PointerEvent& event) {
   if (event.target == &Object()) Close();
 }

@@ -29,7 +29,8 @@ void ScreenManager::Enqueue(WindowSchedule entry, bool isOnTop) {
   const auto queued = std::ranges::find(_windows, entry.target, &WindowSchedule::target);
   if (queued != _windows.end()) {
     if (queued->priority <= entry.priority) return Log::Info("Ignoring enqueued window {}", name);
-    // It is more urgent now. Where it waited before, it might be put off.
+    // The popup is queued already, but is more urgent now. At its old place it might have been put
+    // off.
     if (!entry.action) entry.action = std::move(queued->action);
     _windows.erase(queued);
   }
@@ -88,7 +89,8 @@ void ScreenManager::AdvanceQueue() {
   if (!Service<ui::PopupGate>().Admits(_windows.front().priority)) {
     Log::Info("Putting off window {}", _windows.front().target->Object().name);
     _windows.erase(_windows.begin());
-    // The next one has waited with it, and may be a prize.
+    // The next popup has waited during this time too, and it may be a prize. So it gets a shorter
+    // delay.
     if (!_windows.empty()) _windows.front().delay -= kPopupDelay;
     return;
   }

@@ -57,9 +57,10 @@ Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
   Host().GoToMenus();
 }
 
-// The whole id is all that a login asks for, and pictures of an error get passed around.
+// Shows only a part of the id: anybody who has the whole id can sign in with it, and players share
+// pictures of errors.
 void ConnectionError::OnEnabled() {
   constexpr size_t kShownLength = 8;
   _idValue->SetText(Host().ShownId().substr(0, kShownLength));
-  _support->SetActive(!_idValue->GetText().empty());  // There is none before the first sign-in.
+  _support->SetActive(!_idValue->GetText().empty());  // There is no id before the first sign-in.
 }

@@ -40,7 +40,7 @@ void FilterPopup::Show() {
   }
 }
 
-// The group keeps the one that is on.
+// The toggle group keeps exactly one toggle on.
 void FilterPopup::ResetFilter() {
   for (const Ref<Toggle>& toggle : _tierToggles) toggle->SetIsOn(false);
 }

@@ -8,7 +8,8 @@
 REGISTER_COMPONENT(ListItemBase);
 REGISTER_COMPONENT(ListWindowBase);
 
-// Not a routine: showing or dismissing the window meanwhile would leave it empty for good.
+// This is not a routine: if it were, showing or closing the window in the next frame would stop it,
+// and the window would stay empty.
 void ListWindowBase::OnCreated() {
   Window::OnCreated();
   LoadPanel->SetActive(true);

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(FlowLayout);
 
 namespace {
 
-// What says nothing about its size keeps the one it has.
+// A child that asks for no size keeps its present one.
 float Wanted(RectTransform& child, Axis::Index axis) {
   const float preferred = Measure(child, axis).preferred;
   const bool silent = !child.GetComponent<LayoutGroup>() && preferred == 0;

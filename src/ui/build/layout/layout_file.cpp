@@ -104,7 +104,8 @@ class LayoutReading final : public Reading {
     }
   }
 
-  // What shows nothing but its children is a column, unless it says otherwise.
+  // An object that shows nothing itself gets a column for its children, unless the layout says
+  // otherwise.
   static SceneObject& HolderOf(const LayoutNode& node) {
     SceneObject& holder = node.Holder();
     if (!holder.GetComponent<LayoutGroup>() && !holder.GetComponent<Graphic>())
@@ -117,7 +118,7 @@ class LayoutReading final : public Reading {
     // The parts of a widget are found however deep its own layout has put them.
     if (!child && name.starts_with('_') && !node.isRoot && node.object.GetComponent<IWired>())
       return FindPart(node.object, name);
-    // A window's own "Stage" holds its frame, and is not the layout's to change.
+    // A window's "Stage" holds its frame, which the layout must not change.
     if (child || !node.isRoot || name == "Stage") return child;
     return _blueprint.component.Object().Find(name);
   }
@@ -126,7 +127,8 @@ class LayoutReading final : public Reading {
     return _blueprint.Find(key) && (value.IsObject() || value.IsNull() || !IsProperty(key));
   }
 
-  // What took no room, such as a background or a canvas group, does once it has a size or children.
+  // Parts such as backgrounds and canvas groups take no room in a layout group. They do when the
+  // layout gives them a size or children.
   static bool GivesShape(const Json& json) {
     return std::ranges::any_of(json.Members(), [](const JsonMember& member) {
       const std::string& key = member.key;
@@ -143,7 +145,8 @@ class LayoutReading final : public Reading {
     return std::ranges::find(fields, key, &Field::name) != fields.end();
   }
 
-  // They stay active, since code may run routines on them.
+  // Puts the remaining parts into an invisible group. They stay active, since code may run routines
+  // on them.
   void HideRest() {
     CanvasGroup& rest = AddPart<CanvasGroup>(_blueprint.component.Object(), "Rest");
     rest.SetAlpha(0);
@@ -152,7 +155,7 @@ class LayoutReading final : public Reading {
     ArrangeRest(_blueprint, rest.Object());
   }
 
-  // A reference names a part.
+  // A value for a field that refers to an object names one of the parts.
   void ReadReference(const Type& type, AnyRef& reference, const Json& json) override {
     const Blueprint::Part* part = _blueprint.Find(json.AsString());
     SceneObject* object = json.AsString() == "." ? &_blueprint.component.Object()

@@ -53,7 +53,7 @@ void LayPropertyOver(Json& node, const std::string& key, Json value) {
 // A child of the piece, however deep, is changed by an object, renamed by a text, dropped by null.
 void LayNodeOver(Json& node, Json changes) {
   if (node.Members().empty()) return void(node = std::move(changes));
-  Json::Object added;  // Kept apart, so that a later key cannot be taken for one of their children.
+  Json::Object added;  // Added last, so that a later key is not taken for one of their children.
   for (JsonMember& change : changes.MakeObject()) {
     auto& [key, value] = change;
     Json* parent = FindParentOf(node, key);

@@ -47,7 +47,7 @@ T AsGap(Node node, const Json& value) {
   return As<T>(node, Named(node, Service<LayoutLibrary>().Gaps(), "gap", value));
 }
 
-// One number stands for a square.
+// A single number is used for both width and height.
 Vector2 AsSize(Node node, const Json& value) {
   const Json size = Named(node, Service<LayoutLibrary>().Sizes(), "size", value);
   return size.IsNumber() ? Vector2(As<float>(node, size)) : As<Vector2>(node, size);
@@ -100,7 +100,7 @@ LayoutGroup& GroupOf(Node node) {
 
 template <LayoutGroup& (*Make)(SceneObject&, float)>
 void Group(Node node, const Json& gap) {
-  // An image that holds others is no longer of an icon's size.
+  // Once an image has children, it no longer has the default size of an icon.
   const auto* image = node.object.GetComponent<Image>();
   if (image && image->PreserveAspect() && !node.isRoot) Want(node.object, {0, 0});
   Make(node.Holder(), AsGap<float>(node, gap));
@@ -234,7 +234,7 @@ void Title(Node node, const Json& value) {
   if (!node.frame || node.frame->kind == Frame::None)
     return node.reading.Report("only a dialog or a page has a title");
   if (SceneObject* part = TakePart<Text>(node, value)) return node.frame->UseAsTitle(*part);
-  // An empty one would only push the header's tabs aside.
+  // An empty title would only push the tabs in the header aside.
   if (node.frame->title || !value.AsString().empty())
     ShowKey(node.frame->Title(), As<LocalizationKey>(node, value));
 }
@@ -246,7 +246,7 @@ void Close(Node node, const Json& value) {
   if (node.frame->close) node.frame->close->SetActive(shown);
 }
 
-// What is out of sight stays so.
+// An object that is hidden at the moment stays hidden.
 void Touch(Node node, const Json& value) {
   Graphic* graphic = node.object.GetComponent<Graphic>();
   if (graphic || (graphic = GraphicOf<Graphic>(node)))

@@ -33,7 +33,7 @@ void NumberCounter::FinishCounting() {
   _text->SetText(Format("{0:N0}", _end) + _extra);
 }
 
-// Hiding ends the count, which must not leave a wrong amount behind.
+// The count stops when the label is hidden, so show the final amount.
 void NumberCounter::OnDisabled() {
   if (_counting.IsRunning() && _text) _text->SetText(Utils::MinifyLong(_end));
 }
@@ -52,7 +52,7 @@ void DigitalJump::SetUp(int num) {
   NewSequence();
 }
 
-// An earlier sequence plays to its end, since somebody may wait for its callback.
+// An earlier sequence goes on to its end, since there may be a callback that waits for it.
 void DigitalJump::NewSequence() {
   if (mScoreSequence) mScoreSequence->AppendCallback([old = *mScoreSequence] { old.Kill(); });
 

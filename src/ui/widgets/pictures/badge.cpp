@@ -46,7 +46,8 @@ struct Sources {
   DrawnSprite::Draw shape, overlay, symbol;
 };
 
-// The outline is the shape itself, of which a smaller copy covers all but the rim.
+// The outline is the whole shape in the outline's colour, with a smaller copy on top that covers
+// all but the edge.
 std::shared_ptr<Texture> Draw(const BadgeLook& look, const Sources& sources, int side) {
   const Layer shapes(sources.shape, 1), overlays(sources.overlay, 0), symbols(sources.symbol, 0);
   const float inner = Clamp(1 - look.outlineWidth, 0.01f, 1);

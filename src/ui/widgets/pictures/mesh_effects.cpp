@@ -20,7 +20,8 @@ Vertex2D Between(const Vertex2D& a, const Vertex2D& b, float t) {
   return vertex;
 }
 
-// Colour lives in the corners, so a band needs pieces no larger than itself.
+// Colours are given only at the corners of a quad. So the quads under the band must be no larger
+// than the band itself.
 void Subdivide(const Quad& quad, Vector2 largest, std::vector<Quad>& pieces) {
   constexpr int kMostPieces = 24;
   const int columns = Clamp(

@@ -24,7 +24,7 @@ float UITween_ParticleBehavior::RandomValue() const {
   return Random::Shared().Value();
 }
 
-// It stays for one frame at its goal, in which its emitter sees that it has arrived.
+// The icon stays at its goal for one frame, so that its emitter notices the arrival.
 Routine UITween_ParticleBehavior::Live() {
   for (; timer < lifetime; timer += Time::DeltaTime()) co_await NextFrame{};
   co_await NextFrame{};
@@ -47,7 +47,7 @@ void UITween_CurrenciesToTarget::Play() {
   _CurentTime = 0;
   IsPlaying = true;
   FirsHit = LastHit = false;
-  Component::Stop("Play");  // Two clocks would make the time run twice as fast.
+  Component::Stop("Play");  // If two of these routines ran, the time would pass twice as fast.
   Start("Play", RunClock());
   Start("Play", SpawnAtRate());
   for (const Burst& burst : _Bursts) {

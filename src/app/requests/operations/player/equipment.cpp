@@ -18,7 +18,8 @@ void RefreshDecorateList() {
   if (const auto page = ui::Find<DecorateWindow>()) page->RefreshList();
 }
 
-// The two clocks differ a little; a build never seems to take longer than its definition says.
+// The clocks of client and server differ a little. This makes sure that a build never seems to take
+// longer than its definition says.
 void LimitBuildTime(BuildSolt& slot) {
   const auto& factory = User::Activity::Current().BuildFactoryData;
   if (!factory || !slot.buildOverTime) return;

@@ -2,5 +2,6 @@
 
 #include "core/types/unique_id.h"
 
-// Once the server has taken a card for a part's upgrade: out of the inventory, and told the player.
+// Call it when the server has used a card for a part's upgrade. Removes the card from the
+// inventory, and tells the player.
 void UseUpPartItem(UniqueId tokenId);
