@@ -35,13 +35,13 @@ struct TankDesign {
   std::string PicturePath() const { return "sprites/tanks/" + Key(); }
 
   std::string name;
-  std::string id;  // Only where code names the tank.
+  std::string id;  // Set only if code names the tank.
   int tier = 1;
   TankRole role = TankRole::Medium;
   bool premium = false;
-  int shreds = 0;  // Of a tank that costs tank shreds beside its gems.
+  int shreds = 0;  // For a tank that also costs tank shreds.
   std::string rank;
-  std::string medal;                // Of the challenge that has to be won first.
+  std::string medal;                // The medal of the challenge that must be won first.
   std::vector<std::string> skills;  // One for each branch of the tech tree.
   SecondWeapon weapon = SecondWeapon::Null;
   std::string weaponSkill;

@@ -14,7 +14,7 @@ struct LentTroop {
   HandlerResponses::ChampionshipExtendBattleInfo loadout;
 };
 
-// Where and why a player is seated. The room gives it back with his result.
+// A player's seat in a battle room: where he plays, and why. The room returns this with his result.
 struct Seating {
   // In a mode with teams, 1 or 2 puts him on that side; 0 leaves the choice to the room.
   int side = 0;
@@ -22,17 +22,18 @@ struct Seating {
   UniqueId privateRoom;
   // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
   int tankTier = 0;
-  // Of the strongest tank that the player brings. A room that is open to all admits those who are
-  // at most one tier above or below its first player.
+  // The tier of the player's strongest tank. A room that is open to all admits players whose best
+  // tier differs from the first player's by one at most.
   int bestTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;
-  // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
+  // What the battle counts for. The key belongs to a feature: {"championshipEntry": id},
+  // {"stageId": id}.
   Json stake;
   std::optional<LentTroop> lent;
   // What the player pays on top of the mode's entry.
   int hardCurrency = 0;
-  // Names what he has paid (economy/entries.h).
+  // The id of the entry fee that he has paid (economy/entries.h).
   UniqueId entry;
 };
 
@@ -43,23 +44,23 @@ struct Bill {
   UniqueId userId;
   int hardCurrency = 0;
   Amounts ammo, cards;
-  // What was used came out of what the seating has lent.
+  // The items that were used were lent by the seating.
   bool isLent = false;
-  // At the end of a match: its play, his line of the result, its id, and how he was seated.
+  // Set at the end of a match: its play, the player's results, the match's id, and his seating.
   UniqueId playId;
   Json result;
   UniqueId battleId;
   Seating seating;
-  // Everybody's lines, as a `PastMatchResult`.
+  // The results of all players, as a `PastMatchResult`.
   Json scoreboard;
   // The player's client was gone by then, and has not seen the result.
   bool isUnseen = false;
-  // It was in the menus already, so it has to be told.
+  // The player's client was in the menus already, so it must be told of the result.
   bool isMissed = false;
   // The player has left a running match for good, and gets no result.
   bool hasLeft = false;
-  // The player has begun to drive, or has left by himself; or he is no longer expected, and never
-  // had a tank.
+  // `isUsed`: the player has begun to drive, or has left by himself. `isUnused`: he has never had a
+  // tank, and is no longer expected.
   bool isUsed = false, isUnused = false;
 };
 
@@ -77,11 +78,11 @@ class BattleRooms {
   // one, a new room opens for the first of the plays.
   virtual Expected<Way> Seat(const std::vector<UniqueId>& playIds, Json user,
                              Seating seating = {}) = 0;
-  // The player is in the menus: his client has connected anew and lost the way to a room that it
-  // had not reached, or he has left the group that went there. He is no longer expected there, and
-  // a bill says so. A seat that he gets after this call stays his.
+  // Called when the player is in the menus. Either his client has reconnected and forgotten a room
+  // that it had not reached, or he has left the group that went there. The room no longer expects
+  // him, and sends a bill that says so. A seat that he gets after this call is not affected.
   virtual void GiveUpSeat(UniqueId userId) = 0;
-  // A bill is here before its player's client has heard of it.
+  // The rooms' new bills. A bill is listed here before the player's client is told of the matter.
   virtual std::vector<Bill> TakeBills() = 0;
   // The server is closing: all battles end without a result. The last bills can still be taken.
   virtual void Close() {}

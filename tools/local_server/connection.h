@@ -31,10 +31,10 @@ class Connection {
   bool IsOver() const { return _broken || (_closing && _outgoing.empty()); }
 
   std::vector<Package> Receive();
-  // Each call is a write of its own.
+  // Each call is sent as a separate write.
   void Send(std::string bytes);
   void Flush();
-  // Once all that was sent is out.
+  // Closes the connection when everything has been sent.
   void Close() { _closing = true; }
   // Breaks the connection if nothing has come for longer than the limits allow.
   void DropIfSilent();

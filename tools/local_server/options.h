@@ -40,8 +40,8 @@ struct Options {
   std::shared_ptr<BattleRooms> rooms;
   // Whether new players start with the tutorial.
   bool tutorials = false;
-  // Whether players may fill their own piggy bank and battle pass: only who has the server to
-  // himself.
+  // Whether players may fill their own piggy bank and battle pass. Only for a player who has the
+  // server to himself.
   bool testers = false;
   // Whether it starts a broker for the chat, if the program for that is installed.
   bool chat = false;

@@ -111,7 +111,7 @@ void Server::Serve() {
   DoGuarded("The start", [](Transaction& start) { OnServerStart::Run(start); });
   RefreshGameData();
   for (; !_stopping; Wait(lock)) {
-    RunWhatIsDue();  // Ahead of any request, whose answer may depend on it.
+    RunWhatIsDue();  // Do this before any request, whose answer may depend on it.
     for (auto& errand : std::exchange(_errands, {})) errand();
     if (_connectionWaits) Accept();
     for (const auto& connection : _connections) {
@@ -120,7 +120,7 @@ void Server::Serve() {
         Guarded("[LocalServer]", [&] { Handle(*connection, package); });
       connection->DropIfSilent();
     }
-    _database.Save();  // Before any answer goes out.
+    _database.Save();  // Save before any answer is sent.
     for (const auto& connection : _connections) connection->Flush();
     RemoveClosed();
   }
@@ -167,7 +167,7 @@ void Server::RemoveClosed() {
   for (const UniqueId player : left) {
     if (!_database.Record(player) || IsOnline(player)) continue;
     DoGuarded("A disconnect", [&](Transaction& end) { OnDisconnect::Run(end, player); });
-    _waker.Wake();  // The next round saves that.
+    _waker.Wake();  // The next round saves this change.
   }
 }
 

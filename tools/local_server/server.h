@@ -131,8 +131,8 @@ class Server {
   std::mutex _mutex;
   Database _database;
   Host _host;
-  std::vector<std::packaged_task<void()>> _errands;   // Of other threads.
-  std::vector<std::optional<int64_t>> _tickEditions;  // In which each tick has run last.
+  std::vector<std::packaged_task<void()>> _errands;   // Work that other threads have given.
+  std::vector<std::optional<int64_t>> _tickEditions;  // The edition in which each tick last ran.
   std::optional<int64_t> _publishedHour;
   std::vector<std::unique_ptr<Connection>> _connections;
   std::optional<DateTime> _time;

@@ -19,22 +19,24 @@
 namespace RoomServer {
 namespace {
 
-// In seconds: for a link to join, for a guest to bring his tank, and for a latecomer.
+// Time limits in seconds: for a new connection to join, for an expected player to bring his tank,
+// and for entering a match that has begun.
 constexpr double kTimeToJoin = 10, kTimeToArrive = 60, kLatestEntry = 30;
 
-// Where tanks come back, one that arrives late has missed little.
+// In modes with respawns, a tank that arrives late has missed little.
 bool AdmitsTanks(double until) {
   const Ref<GameStatus>& status = Session().Status();
   return !status || !status->IsGameRolling() ||
          (Session().GameRules()->CanResetEarly() && status->CurrentTime() < until);
 }
 
-// A player who may yet return into the match has a connection, but no scene.
+// False for a player who may still return into the match: he has a connection, but has not loaded
+// the scene.
 bool Sees(const BattleParticipant& client) {
   return client.Connected() && client.Connection()->IsReady();
 }
 
-// Everybody's lines, as the players' battle histories keep them.
+// The results of all players, in the form in which the players' battle histories keep them.
 Json Scoreboard(const MatchStanding& standing) {
   HandlerResponses::PastMatchResult result;
   if (Session().IsTeams()) result.teamsScores = {{"0", standing.teamA}, {"1", standing.teamB}};
@@ -81,7 +83,7 @@ bool Guest::HasUnlocked(const Def<AmmoData>& ammo) const {
 TankNetwork::MatchConfig Room::DefaultConfig() {
   auto config = TankNetwork::MatchConfig::Offline();
   config.botsSkillChance = 0.3f;
-  // How many bots go without is said by the tables themselves.
+  // These chances are 1, since the tables themselves contain entries for "no decoration".
   config.botsDecalChance = config.botsPatternChance = 1;
   const Catalogue& catalogue = Catalogue::Current();
   config.botsDecalList = IdsOf(catalogue.tankDecals);
@@ -242,7 +244,8 @@ void Room::TellOfUse(Place& place) {
     Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .isUsed = true});
 }
 
-// A client pays when its tank appears: not when it only watches, downloads the map or cannot join.
+// A client pays the entry fee when its tank appears. So it has not paid if it only watches,
+// downloads the map or cannot join.
 void Room::TellIfUnused(Place& place) {
   if (!place.hadTank && !std::exchange(place.isGivenUp, true))
     Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .isUnused = true});
@@ -273,7 +276,7 @@ void Room::PayWhoIsOut(const Place& place) {
                 .isMissed = place.isInMenus});
 }
 
-// Where tanks do not come back, whoever has none left has his place.
+// In modes without respawns, a player's place is known as soon as he has no tank left.
 void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
   const auto isOut = [](const TankController& each) { return each.IsDead() && each.DontRespawn(); };
   if (place.placeWhenOut > 0 || !Session().IsMode(GameMode::LastManStanding) || !isOut(tank))

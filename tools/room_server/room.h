@@ -21,14 +21,14 @@ namespace RoomServer {
 
 using LocalServer::Bill;
 
-// A player as the metagame server knows him.
+// A player who is expected in the room, as the metagame server knows him.
 struct Guest {
   UniqueId userId;
   std::shared_ptr<User::Profile> profile;
   int hardCurrency = 0;
   std::vector<HandlerResponses::Clans::ClanUserCard> clanCards;
   std::optional<HandlerResponses::Clans::ClanStore> clanStore;
-  // `None` takes the one with fewer players.
+  // `None` puts him into the team with fewer players.
   GameTeam team = GameTeam::None;
   LocalServer::Seating seating;
 
@@ -44,25 +44,27 @@ class Room final : public Component {
       : _play(std::move(play)), _config(std::move(config)) {}
 
   bool IsReady() const { return _ready; }
-  // For players who would still get a fair match, and meet others there.
+  // How many more players the room can take, if they would still get a fair match and meet others
+  // there.
   int FreePlaces() const;
   // The match has ended or is deserted, the last client has gone, and whoever was cut off has had
   // time to ask how it ended.
   bool IsOver() const;
 
-  // An earlier seat of the same player is given up.
+  // Expects this player. If he has an earlier seat in the room, that is given up.
   void Expect(Guest guest);
   // A bot drives for this player. It comes before the other bots, and gives way after them.
   void Hire(std::shared_ptr<User::Profile> profile, GameTeam team);
-  // Takes his tank and his seat away.
+  // Removes the player's tank, and gives up his seat.
   void Dismiss(UniqueId userId);
-  // His client is in the menus. The same, unless he has come, or is loading the map.
+  // Called when the player's client is in the menus. Does the same as `Dismiss`, unless he is in
+  // the match already or is loading the map.
   void DismissIfAbsent(UniqueId userId);
-  // For a match that goes no further. Gives up the seat of every guest who has not brought a tank,
-  // and rewards those who have lost their last one.
+  // Called for a match that is cut short. Gives up the seat of every player who has not brought a
+  // tank, and rewards those who have lost their last one.
   void Settle();
-  // For the end of the room. The same, and tells of those who have left since the last step of the
-  // physics.
+  // Called at the end of the room. Does the same as `Settle`, and also reports players who have
+  // left since the last physics step.
   void Close();
   void Accept(std::unique_ptr<NetworkLink> link);
 
@@ -74,21 +76,22 @@ class Room final : public Component {
 
     Guest guest;
     RealTime since;
-    TankNetworkManager::ProfilePtr card;  // From his join on.
+    TankNetworkManager::ProfilePtr card;  // Set when he joins.
     OrderedMap<Def<AmmoData>, int> billedShells = guest.profile->Ammo();
     int instantRespawns = 0;
-    // His count of deaths when he last bought each.
+    // The number of his deaths at the time when he last bought a respawn, a cool-down and a
+    // revenge.
     int respawnedAt = -1, cooledDownAt = -1, avengedAt = -1;
-    std::optional<Troop> troop;  // With the card.
-    // When he was last told of its rests.
+    std::optional<Troop> troop;  // Set together with `card`.
+    // His deaths and his connection when he was last told which tanks must rest.
     int toldDeaths = 0, toldConnection = 0;
     bool rotates = false, hadTank = false, hasLeft = false, isGivenUp = false;
-    bool isUsed = false, isConnected = false;  // As it was while he was last there.
-    bool isInMenus = false;                    // After a lost line; his tank is kept for a while.
+    bool isUsed = false, isConnected = false;  // The last known state.
+    bool isInMenus = false;                    // His connection was lost; his tank stays.
     int placeWhenOut = 0;
     Json scoreboardWhenOut;
   };
-  // A request's sender, who has a tank.
+  // The player who has sent a request. He has a tank.
   struct Sender {
     Place& place;
     BattleParticipant& client;
@@ -144,9 +147,9 @@ class Room final : public Component {
   TankNetwork::MatchConfig _config;
   std::list<Place> _places;
   std::vector<std::pair<std::shared_ptr<User::Profile>, GameTeam>> _hired;
-  // Links that have not yet joined, and since when.
+  // Connections that have not joined yet, and when they were opened.
   std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
-  // Guests who have given up their places, and only watch.
+  // Players who have given up their places, and only watch.
   std::vector<ConnectionPtr> _watchers;
   PlayersLuck _beginnersLuck;
   BotDifficulty _botLevel = BotDifficulty::Dummy;

@@ -1,6 +1,6 @@
 // A beginner who destroys little would always come last, and his team would lose. So in the quick
-// battles all bots follow his luck, as those of an offline battle do. In his first battles the weak
-// ones also spare his life.
+// battles, the level of all bots follows his success, as in an offline battle. In his first
+// battles, weak bots also do not kill him.
 #include "battle/bots/ai_controller.h"
 #include "battle/tank/tank_controller.h"
 #include "data/tanks/tank_item.h"
@@ -29,13 +29,14 @@ void Room::HelpBeginner() {
   const TankNetworkManager& session = Session();
   auto players = session.ValidPlayers();
   if (players.empty() || !IsQuickBattle(session)) return;
-  // The one who has been here longest: the bots are made to fit the first, too.
+  // Only the player who has been here longest is helped. The bots were made to suit him in the
+  // first place.
   const BattleParticipant& player = **players.begin();
   const Place* place = PlaceOf(player.UserPublicId);
   if (!place || !place->guest.seating.privateRoom.IsEmpty()) return;
   const User::Profile& profile = player.UserProfile->Profile();
   const bool isHelped = NeedsHelp(profile);
-  // Among players that would be unfair.
+  // This would be unfair if there were other players.
   const bool isSpared =
       isHelped && profile.Stats().Battles < kSparedBattles && session.PlayersCount() == 1;
 

@@ -44,7 +44,7 @@ class DoorLink final : public NetworkLink {
 
   static bool Knocks(std::span<const uint8_t> frame) {
     NetworkReader reader(frame);
-    reader.Read<uint16_t>();  // The length.
+    reader.Read<uint16_t>();  // Skip the length.
     const auto id = reader.Read<int16_t>();
     return id == TankNetworkEvents::ClientServerAuthorization ||
            id == TankNetworkEvents::ClientServerReconnection;
@@ -138,7 +138,8 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   place->card->SetClanCardInfo(guest.clanCards, guest.clanStore ? &*guest.clanStore : nullptr);
   place->card->SetEquipCommanders(OwnCommanders(message.allEquipCommanders, *guest.profile));
   if (session.IsPveMode() && !session.HasPlayers()) {
-    // The server has told the stages that the player has reached. Without one, the bots match him.
+    // The server has told which stages the player has reached. If he has chosen none of them, the
+    // bots are made to match him.
     MatchInfo& match = *session.MatchInfo();
     match.BotConfig = {.tier = guest.profile->EquippedTank()->Tier(), .difficulty = "Easy"};
     const Json& stages = guest.seating.stake["stages"];

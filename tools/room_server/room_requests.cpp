@@ -31,7 +31,7 @@ std::optional<Vector3> PlaceOfCast(const PowerUpCardData& card, const TankContro
                                                                  : tank.Position();
 }
 
-// Answers with the seconds that it lasts.
+// Plays the card. Returns for how many seconds it lasts.
 float Play(const Def<PowerUpCardData>& card, int slot, TankController& tank, Vector3 position) {
   const auto special = tank.SpecialCardCD();
   const float time = card->GetTime(tank.PowerUpTimeModifier.Current());
@@ -86,7 +86,8 @@ bool Room::Charge(Place& place, int price) {
   return true;
 }
 
-// The client has taken the price by itself, and may have asked too late.
+// The client has already taken the price from its own balance. If the request comes too late, it is
+// told that nothing was sold.
 void Room::InstantRespawn(const Sender& from, const NetworkRespwanCostMessage& request) {
   if (!SellRespawn(from)) from.tank.SendToOwner(ServerRespawnRefused, request);
 }
@@ -100,7 +101,7 @@ bool Room::SellRespawn(const Sender& from) {
   const int tanks = place.troop->UsableCount();
   const bool free = IsInstantRespawnFree(player.Rank(), Session().IsBountyWarMode());
   if (!Charge(place, free ? 0 : InstantRespawnPrice(place.instantRespawns, tanks))) return false;
-  // One that comes with a bought cool-down does not raise the price.
+  // A respawn that comes with a bought cool-down does not make the next one dearer.
   place.instantRespawns += place.cooledDownAt != deaths;
   place.respawnedAt = deaths;
   from.tank.InstantRespawnTime();
@@ -166,8 +167,9 @@ void Room::ChangeSubWeaponAmmo(const Sender& from, const NetworkUniqueIdMessage&
     from.tank.SelectSubWeaponAmmo(ammo, true);
 }
 
-// Whatever has made the stock differ from what the metagame server has been told. A shot that was
-// under way as the match ended costs nothing: the player has his result already.
+// Bills the difference between the stock of shells and what the metagame server was last told. A
+// shot that was under way when the match ended costs nothing, since the player has his result
+// already.
 void Room::BillShells() {
   if (_ended) return;
   for (Place& place : _places) {
@@ -178,7 +180,7 @@ void Room::BillShells() {
   }
 }
 
-// What a player has bought here is his own, also in a bounty war.
+// Items that a player has bought during the battle are his own, even in a bounty war.
 void Room::BillUse(const Place& place, Bill bill) {
   const bool isUse =
       std::ranges::all_of(bill.ammo, [](const auto& shells) { return shells.second < 0; });

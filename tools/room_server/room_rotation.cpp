@@ -28,7 +28,7 @@ void Room::ReplaceRestingTank(TankController& tank) {
   const Place* place = PlaceOf(player.PublicId());
   if (!place || place->troop->SlotToRespawnWith() == player.EquippedTankIndex()) return;
   GiveTank(tank, place->troop->SlotToRespawnWith());
-  tank.Reset();  // It has just been filled as the other tank.
+  tank.Reset();  // `Reset` again: the tank was just filled up as the other one.
 }
 
 void Room::GiveTank(TankController& tank, int slot) {

@@ -21,10 +21,10 @@ constexpr char kHost[] = "127.0.0.1";
 // A player's first bots are nearly all easy ones. Each tank that he destroys makes the next ones a
 // little better.
 constexpr float kEasiestExponent = 60;
-// Twice the players, since one who rejoins may still have his dead link.
+// Twice the number of players: a player who rejoins may still have his old connection.
 constexpr int kMostLinks = 16;
 constexpr int kMostTiersApart = 1;
-// Several times a physics step, so that a packet never waits long.
+// The thread's pause between two steps: a fraction of a physics step, so that no packet waits long.
 constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::milliseconds(100);
 
 }  // namespace
@@ -40,7 +40,7 @@ struct Rooms::Hall {
   UniqueId privateRoom;
   int bestTier;  // The first player's. The bots are made to fit him, too.
   std::vector<std::pair<Json, LocalServer::Seating>> arrivals;
-  int freePlaces = std::numeric_limits<int>::max();  // As many as there are, until the room opens.
+  int freePlaces = std::numeric_limits<int>::max();  // Unlimited until the room is open.
   std::unique_ptr<World> world;
   Ref<Room> room;
 };
@@ -76,7 +76,7 @@ void Rooms::Close() {
 Expected<Rooms::Way> Rooms::Seat(const std::vector<UniqueId>& playIds, Json user,
                                  LocalServer::Seating seating) {
   const std::lock_guard lock(_mutex);
-  // What he has just given up was an earlier seat.
+  // If a seat of this player was to be given up, it was an earlier one.
   std::erase(_cutOff, UniqueId::ParseOrEmpty(user["id"].AsString()));
   auto hall = std::ranges::find_if(_halls, [&](const auto& each) {
     return std::ranges::count(playIds, each->playId) > 0 && each->Takes(seating);

@@ -50,7 +50,7 @@ class Rooms final : public LocalServer::BattleRooms {
   // Held while the rooms step, which takes a fraction of a millisecond each.
   mutable std::mutex _mutex;
   std::vector<std::unique_ptr<Hall>> _halls;
-  std::vector<UniqueId> _cutOff;  // Whose seats are to be given up.
+  std::vector<UniqueId> _cutOff;  // The players whose seats must be given up.
   std::vector<LocalServer::Bill> _bills;
   std::jthread _thread;
 };

@@ -1,4 +1,4 @@
-// The room's books of one player's tanks: which of them rest, by the rule of his respawn window.
+// Keeps track of which of a player's tanks must rest, by the same rules as his respawn window.
 #pragma once
 
 #include "battle/modes/tank_rotation.h"
@@ -19,14 +19,15 @@ class Troop {
 
   explicit Troop(std::shared_ptr<const TankNetwork::BattleProfile> card);
 
-  // Counts a death that is new against the tank that he has. So call it before that changes.
+  // If the player has died since the last call, counts that death for the tank that he has now. So
+  // call this before he gets another tank.
   void CatchUp();
-  // The cool-down of the tank destroyed last is paid for.
+  // Ends the rest of the tank that was destroyed last, since the player has paid for it.
   void EndRest();
 
   int Deaths() const { return _deaths; }
   int UsableCount() const;
-  // The battle admits its tank, and that does not rest.
+  // Whether the battle admits the slot's tank, and that tank need not rest.
   bool IsFree(int slot) const;
   // The slot that he has chosen if it is free, else the one whose turn it is.
   int SlotToRespawnWith() const;

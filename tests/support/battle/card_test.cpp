@@ -32,7 +32,7 @@ void CardTest::OpenServer() {
 }
 
 void CardTest::OpenRoom() {
-  // First, since a link needs the clocks of both worlds to agree.
+  // Create this world first, since a connection needs the clocks of both worlds to agree.
   _clientWorld = std::make_unique<World>();
   _onServer.emplace(world);
   OpenServer();

@@ -26,7 +26,7 @@ class CardTest : public ShippedMatchTest {
     Ref<PowerUpControllerBase> button;
     int marks = 0, mines = 0;
   };
-  // The battle as one device has it.
+  // One side of the battle: the server's, the client's, or that of an offline match.
   struct Side {
     World* world = nullptr;
     Ref<TankController> player, ally, enemy;
@@ -36,19 +36,20 @@ class CardTest : public ShippedMatchTest {
   // Next to the enemy.
   static constexpr Vector3 kAim{4.5f, 0, 0};
 
-  // A server alone; the same with the player's client, over a link; and a match without either.
+  // Three ways to start: a server alone; a server with the player's client, which are connected;
+  // and an offline match.
   void OpenServer();
   void OpenRoom();
   void OpenOffline();
 
-  // Where it is decided. Without a place it is `kAim` for a card that asks for one, else the
-  // caster's own.
+  // Plays the card on the side that decides. If no place is given, it is `kAim` for a card that
+  // needs one, else the caster's own place.
   PowerUpControllerBase& Play(std::string_view card, TankController* caster = nullptr,
                               std::optional<Vector3> place = {});
   void Run(float seconds);
-  // The seconds that it took; more than `limit` if it never came.
+  // How many seconds it took until `done`; more than `limit` if that never happened.
   float SecondsUntil(const std::function<bool()>& done, float limit = 40);
-  // A shell on the front plate; the answer is what it took.
+  // Hits the target's front with a shell, and returns the energy that it has lost.
   static int Shoot(TankController& shooter, TankController& target);
 
   // Offline the two are the same.

@@ -21,7 +21,7 @@
 
 class RoomClient {
  public:
-  // Keeps what the room has had it show.
+  // Records what the room has made the HUD show.
   struct Screen : Component, BattleHud {
     void UpdateScores(std::span<const TankNetwork::PlayerScore> scores) override {
       ranking.assign(scores.begin(), scores.end());
@@ -61,7 +61,7 @@ class RoomClient {
   }
   bool HasTank() const { return session->LocalController() != nullptr; }
   TankController& Tank() const { return *Ref(session->LocalController()); }
-  // Holds the stick there, in place of the controls.
+  // Holds the stick in this direction, in place of the player's controls.
   void Drive(Vector2 stick);
   // Its copy of any tank of the room.
   TankController& CopyOf(const TankController& tank) const {
@@ -74,7 +74,7 @@ class RoomClient {
   std::shared_ptr<User::LocalProfile> player;
   // His commanders by tank, as he names them when he joins.
   OrderedMap<UniqueId, std::vector<UniqueId>> crews;
-  int missionReports = 0;  // Of steps in his missions.
+  int missionReports = 0;  // Reported steps of missions.
 };
 
 class RoomTest : public ShippedContentTest {
@@ -90,28 +90,28 @@ class RoomTest : public ShippedContentTest {
                 TankNetwork::MatchConfig config = WithoutBots());
   // A signed-in player with two tanks and 50 hard currency, whom the room does not know.
   RoomClient& AddClient();
-  // `outfit` changes the card that the room has of him, and from which his tank is made.
+  // Tells the room of the player. `outfit` changes the card from which the room makes his tank.
   void Invite(RoomClient& client, const Outfit& outfit = {}, GameTeam team = GameTeam::None);
-  // All of that, and plays until he has his tank.
+  // Does all of this, and plays until the player has his tank.
   RoomClient& Join(const Outfit& outfit = {}, GameTeam team = GameTeam::None);
-  // Until the room and all clients let tanks drive.
+  // Plays until the room and all clients let tanks drive.
   void SkipWaitingPhase();
   TankController& ServerTank(const RoomClient& client) const;
   // From outside, as when a cable is pulled.
   void Cut(const RoomClient& client);
 
-  // Each steps the room and then every client.
+  // Each of these steps the room first, and then every client.
   virtual void Steps(int count = 1);
   void StepFor(float seconds) { Steps(RoundToInt(seconds / Clock::kPhysicsStep)); }
   [[nodiscard]] bool StepUntil(const std::function<bool()>& done, float seconds = 20);
 
-  // For the links that are dialled from now on.
+  // Apply to connections that are opened from now on.
   LinkConditions conditions;
-  // For the players who are invited from now on.
+  // Applies to players who are invited from now on.
   LocalServer::Seating seating;
   TankNetworkManager& session = Session();
   Ref<RoomServer::Room> room;
-  std::vector<LocalServer::Bill> bills;  // But for the news that a tank has come.
+  std::vector<LocalServer::Bill> bills;  // All but the news that a tank has come.
   std::vector<std::unique_ptr<RoomClient>> clients;
 
  protected:

@@ -9,8 +9,8 @@
 #include "data/tanks/tank_item.h"
 #include "support/data/definitions_test.h"
 
-// The least of a session: shots hit, hits kill, and the dead come back at (50, 0, 50) facing right.
-// It takes the current world's seat, and installs the definitions that `AddTank` needs:
+// A minimal session: shots hit, hits can kill, and destroyed tanks come back at (50, 0, 50), facing
+// right. It takes the current world's seat, and installs the definitions that `AddTank` needs:
 //   "Scout"   1000 energy, 100 damage, 10 units a second, one shell in 2 s
 //   "Drum"    the same with three shells, and a machine gun of 2.9 rounds
 //   "Shell"   standard; "Heavy" half as much again, piercing 0.1; "Bullet" and "Tracer" for the gun
@@ -45,7 +45,7 @@ class TankTest : public DefinitionsTest {
   void Steps(int count = 1) {
     for (int i = 0; i < count; ++i) world.Step(Clock::kPhysicsStep);
   }
-  // How many it took; it gives up at 1000.
+  // How many steps it took until `done`; gives up after 1000.
   int StepsUntil(const std::function<bool()>& done) {
     int steps = 0;
     for (; steps < 1000 && !done(); ++steps) Steps();

@@ -29,6 +29,6 @@ class OtherClients {
   AppWithRoomsTest& _game;
   const std::vector<UniqueId> _players;
   std::vector<std::unique_ptr<OtherClient>> _clients;
-  std::vector<std::unique_ptr<OtherClient>> _crashed;  // They stand still.
+  std::vector<std::unique_ptr<OtherClient>> _crashed;  // Their worlds are not stepped.
   std::optional<World::Scope> _own;
 };

@@ -3,7 +3,8 @@
 namespace ContentGenerator {
 namespace {
 
-// Between any two blocks. An agent needs 5 m, so no block can close a way.
+// The least distance between two blocks. A tank needs 5 m to find a path, so no block can close a
+// road.
 constexpr float kLane = 6.5f;
 constexpr float kRoomAtSpawn = 4.5f, kRoomAtItem = 3.5f, kCameraReach = 13;
 
@@ -95,7 +96,7 @@ bool Layout::HasRoomFor(const Prop& prop, const Area& area) const {
                                [&](Spot spot) { return area.GapTo({spot.position}) >= room; });
   };
   const Vector2 farthest = glm::abs(Vector2(area.centre.x, area.centre.z)) + area.half;
-  // What is small enough may stand on a road, and break the view along it.
+  // Small props may stand on a road, where they interrupt the view along it.
   const bool isRoadblock = prop.size.x * prop.size.z < 16;
   return std::max(farthest.x, farthest.y) <= kMapReach - kLane &&
          area.GapTo({}) >= kConquestRadius + 2 && clearOf(flags, kFlagRadius + 1) &&
@@ -107,7 +108,8 @@ bool Layout::HasRoomFor(const Prop& prop, const Area& area) const {
                              [&](const Block& block) { return area.GapTo(block.area) >= kLane; });
 }
 
-// The nearest roomy place from which the camera, behind the tank, stays within the border.
+// The nearest place with enough room for a tank, and for the camera behind it within the map's
+// border.
 Spot Layout::SpawnNear(Vector3 wish) const {
   constexpr int kFarthest = 10;
   std::vector<Vector3> places;

@@ -34,7 +34,7 @@ struct Layout {
 
   Layout(const Theme& theme, Random& random);
 
-  // Up to the next block, or the border.
+  // The distance from the point to the next block or to the border.
   float RoomAt(Vector3 point) const;
 
   std::vector<Area> roads;

@@ -26,7 +26,7 @@ Json Source() {
   return Object{{"type", "AudioSource"}, {"mixerGroup", "audio/battle/mixer:Scenery"}};
 }
 
-// Heard from its object's place, whenever that is switched on.
+// An audio source that plays the clip from its object's place, whenever the object is switched on.
 Json Near(std::string_view clip) {
   Json source = With(With(Source(), "clip", Clip(clip)), "playOnEnable", true);
   return With(With(source, "spatialBlend", 1), "maxDistance", 60);
@@ -122,7 +122,7 @@ void Life::AddPools(Color water, Color rim) {
                  Object{{"type", "FakeWater"}, {"period", 0.8f}, {"magnitude", 0.7f}}}),
            "scale", Triple({kCell, 0.03f, kCell}));
 
-  // Particles fly along z, so the spray lies on its back.
+  // Particles fly along z, so the emitter is turned to make the water spray upwards.
   Json droplets = With(Droplets(Lighter(water, 0.7f), 0.45f), "rateOverTime", 70);
   droplets.Set("shape", Object{{"kind", "Box"}, {"size", Triple({5, 5, 0})}});
   Json spray =

@@ -13,23 +13,24 @@ class Life {
 
   // Two shallow basins that spray when a tank drives through.
   void AddPools(Color water, Color rim);
-  // Groups of a thing that a tank sends flying. It stands on y = 0, and is at most 1.6 m high.
+  // Adds groups of an object that tanks can knock over. The model must stand on y = 0 and be 1.6 m
+  // high at most.
   void AddSkittles(const Model& model, std::string_view sound, Color dust);
-  // On each block of that name, turning about its z axis.
+  // Adds this model to each block of that name. It turns about its z axis.
   void AddRotors(std::string_view block, Vector3 hub, const Model& model);
   // Birds that circle above the map.
   void AddFlock(Color color);
-  // On a viaduct behind the north border.
+  // Adds a train that runs on a viaduct behind the north border.
   void AddRailway(const Model& train, Color stone);
   // The clips are names in audio/maps/. One loops, and the others come now and then.
   void AddSounds(std::string_view loop, std::initializer_list<std::string_view> calls);
 
-  // Writes the template, and answers with the marker that names it.
+  // Writes the template, and returns the marker object that names it.
   Json Finish() const;
 
  private:
   Json Mesh(const std::string& name, const Model& model) const;
-  // The most open of the places that are not used yet, and its opposite.
+  // The two most open opposite places that are not used yet.
   std::array<Vector3, 2> TakeOpenGround();
   void Add(Json node);
 

@@ -32,10 +32,11 @@ Json Obstacle(std::string name, Spot spot, const Json& mesh, Vector3 size, int l
   return node;
 }
 
-// What the camera would meet of a prop: its outline at the height where the camera flies. Empty for
-// what it looks over.
+// The outline of the parts of a prop that the camera could run into, at the height where it flies.
+// Empty for a prop that the camera looks over.
 Bounds OutlineForCamera(const Prop& prop) {
-  // The tanks fit below the stop. The lens flies a little higher, and passes over an awning.
+  // The collider begins above the tanks. The camera itself flies a little higher, and passes over
+  // things such as an awning.
   constexpr float kLowest = 2.5f, kLowestLens = 3.1f;
   const auto mesh = BuildMesh(prop.model);
   const auto corner = [&](size_t index) {
@@ -61,7 +62,8 @@ Bounds OutlineForCamera(const Prop& prop) {
   return outline;
 }
 
-// Stops the camera alone, which thus never looks over a roof's edge or past a trunk at its lens.
+// A collider for the camera only. It keeps the camera so far away that a roof's edge or a trunk
+// never fills the picture.
 Json CameraStop(const Bounds& outline) {
   Json box = StaticBox(outline.Center(), outline.Size());
   box.Set("isTrigger", true);
@@ -203,7 +205,7 @@ class MapWriter {
     return Group("Cover", blocks);
   }
 
-  // Too small and too many to be objects of their own.
+  // Things that are too small and too many to be objects of their own.
   Json Litter() {
     Model litter;
     for (const Prop& prop : _theme.litter) {
@@ -250,7 +252,7 @@ class MapWriter {
     return Node(std::move(name), {}, {}, std::move(children));
   }
 
-  // Seen from above with north up, two units to the metre.
+  // The map as a picture from above, with north up and two units per metre.
   Json Plan() const {
     const auto box = [](Vector3 centre, Vector2 half, Color color) {
       const Vector2 corner = Vector2(kMapReach + centre.x, kMapReach - centre.z) - half;

@@ -17,7 +17,7 @@ constexpr float kCameraHeight = 6.5f;
 struct Prop {
   std::string name;
   int count;     // How many a map gets at most; an even number for cover.
-  Vector3 size;  // Of its collider; zero for what is only looked at.
+  Vector3 size;  // The collider's; zero if it has none.
   Model model;
 
   // Shells fly over it.
@@ -34,7 +34,7 @@ struct Theme {
   std::vector<Prop> cover;     // The largest first, while there is room.
   std::vector<Prop> litter;    // Tanks drive through it.
   std::vector<Prop> backdrop;  // Outside the border.
-  Model border;                // One side, along x, with the map towards -z.
+  Model border;                // One side of it, along x, with the map towards -z.
   void (*enliven)(Life& life);
 };
 

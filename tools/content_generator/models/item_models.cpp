@@ -43,7 +43,7 @@ Model Gem(Color color, float size) {
 std::vector<Kind> Kinds() {
   constexpr Color kGreen = Rgb(0x3FA85A), kRed = Rgb(0xD2453C), kOrange = Rgb(0xEE8A2B),
                   kBlue = Rgb(0x3F86D0), kIce = Rgb(0x6FD8F0),
-                  kWarPoints = Rgb(0xE87920);  // As their badge.
+                  kWarPoints = Rgb(0xE87920);  // The colour of their badge.
   return {
       {"fix_pack", "FixPackItem", kGreen,
        Crate(kGreen, {Stroke(0, 0, 1, 0.3f), Stroke(0, 0, 0.3f, 1)})},

@@ -6,7 +6,7 @@
 namespace ContentGenerator {
 namespace {
 
-// Above the shadows.
+// The height of flat things on the ground, so that they lie above the shadows.
 constexpr float kFloor = 0.06f;
 
 // A band on the ground, and a fence of light on it that fades upwards.
@@ -27,7 +27,7 @@ Model Halo(float radius, float band, float height) {
   return halo;
 }
 
-// It shows over the roofs where something is.
+// A light that is visible over the roofs, and marks a place from afar.
 Model Beacon(float foot, float across) {
   constexpr float kLength = 5, kLengths = 6;
   Model beacon;

@@ -109,7 +109,7 @@ class TankModel {
     }
   }
 
-  // Plates around both ends of a track, all with their picture the same way round.
+  // The plates of a track, with all their pictures the same way round.
   void AddTreads(Vector3 idler, float groundEnd) {
     std::vector<Vector3> nose;
     for (const float angle : {0, 48, 96, 144})

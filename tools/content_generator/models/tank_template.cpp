@@ -99,7 +99,7 @@ class TankTemplate {
     AddSprockets(children);
     AddTrackEnds(children);
     const float height = _parts.hullSize.y + _parts.turretSize.y;
-    // Switched off: it only tells how large the tank is.
+    // This collider is switched off. It only tells how large the tank is.
     Array components{Collider(kUp * height / 2.f, {_parts.hullSize.x, height, _parts.hullSize.z}),
                      With(Parsed(kCustoms), "_renderers", _renderers)};
     _battle ? AddBattle(components, children) : AddGarage(children);
@@ -186,7 +186,8 @@ class TankTemplate {
   }
 
   Json Chassis() {
-    // Slower than the ground, at which the cleats would seem to stand still.
+    // The tracks scroll more slowly than the ground passes. At the same speed, the picture would
+    // seem to stand still.
     const Json scroll = Object{
         {"type", "TankVisualTrack"}, {"_mainTexPropertyName", "_MainTex"}, {"_trackUVRatio", 0.9}};
     Array children{
@@ -219,7 +220,7 @@ class TankTemplate {
                    Node("ClanDecoration", size * Vector3(0, 1, 0.16f))};
     for (int number = 1; const Vector3& at : _parts.secondMuzzles)
       children.push_back(Node(fmt::format("SecondMuzzle{}", number++), at));
-    // With some of the gun, which makes it somersault.
+    // The box includes a part of the gun, which makes the turret somersault when it is blown off.
     const Json box = Collider({0, size.y / 2, 1.3f}, size + 2.6f * kForward);
     return Node("Turret", _parts.turretPivot,
                 Drawn("Turret", "turret", _parts.turret, {Debris(1.25f), box}), children);

@@ -11,7 +11,7 @@ constexpr std::array kMetals{"Iron", "Bronze", "Silver", "Gold", "Diamond"};
 struct RankGroup {
   std::string name;
   int grades;
-  std::string id;  // Only where code names the rank.
+  std::string id;  // Set only if code names the rank.
 };
 const std::array<RankGroup, 11> kRankGroups{
     {{"Recruit", 2},
@@ -29,7 +29,8 @@ const std::array<RankGroup, 11> kRankGroups{
 // The first ranks come after a few battles in a light tank, where a kill is worth little. Heavier
 // tanks bring more, so later ranks ask for more.
 int ScoreOfRank(int position) {
-  // It opens the second stand, which whoever destroys little wants soon, too.
+  // This rank opens the place for the second tank, which even a player who destroys little should
+  // soon get.
   constexpr int kPrivate = 2;
   if (position == kPrivate) return 60;
   return RoundFigure(30 * std::pow(position, 2.1) * std::max(1.0, position / 6.0));

@@ -8,7 +8,8 @@ using Object = Json::Object;
 
 constexpr double kMass = 30, kForwardFriction = 3, kRotationFriction = 4;
 constexpr double kFirstEnergy = 600, kFirstDamage = 100, kFirstPrice = 1500;
-// More than heavy is to light, so that the weakest of a tier beats the strongest of the one below.
+// The growth of the tanks' power from one tier to the next. It is more than the difference between
+// light and heavy tanks, so that the weakest tank of a tier beats the strongest of the tier below.
 constexpr double kPowerPerTier = 1.55;
 constexpr double kPricePerTier = 4, kPricePerStep = 1.6, kSoftPerHard = 100;
 

@@ -19,21 +19,23 @@ struct BattleEnd {
   int Count(std::string_view key) const { return std::max(results[key].AsInt(), 0); }
 
   const ModeData& mode;
-  // The "results" of the player's line (`MatchEndBattleHistoryInfo::CreatePlayerJson`). Those of an
-  // offline battle are the client's word.
+  // The "results" of the player in the room's report
+  // (`MatchEndBattleHistoryInfo::CreatePlayerJson`). For an offline battle, the client has reported
+  // them.
   const Json& results;
   // An offline battle has no play, no id and no seating.
   Def<PlayData> play;
   UniqueId battleId;
   Seating seating;
 
-  // What the battle has added to the player's score and currencies, and where he stood before it.
+  // What the player has gained in the battle, and his state before it.
   int score = 0, coins = 0, gems = 0, techPoints = 0;
   UniqueId levelBefore, rankBefore;
-  // His client was gone by then. So it reports nothing of this battle to the missions.
+  // The player's client was gone at the end of the battle, so it will report nothing of it to the
+  // missions.
   bool isUnseen = false;
 
-  // Everybody's lines, as a `PastMatchResult`; null for an offline battle.
+  // The results of all players, as a `PastMatchResult`; null for an offline battle.
   Json scoreboard;
 };
 

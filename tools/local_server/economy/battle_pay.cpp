@@ -30,7 +30,7 @@ const UserLocalProfileData& Rules() { return *Catalogue::Current().userProfileDa
 
 int Count(const Json& results, std::string_view key) { return std::max(results[key].AsInt(), 0); }
 
-// A factor below 1 stands for none.
+// A factor below 1 means that there is no bonus.
 int Times(float factor, int amount) {
   return factor > 1 ? CeilToInt(Utils::DecimalProduct(amount, factor)) : amount;
 }
@@ -131,8 +131,8 @@ void Promote(Ledger& ledger) {
   }
 }
 
-// The client pays only for the level that this battle has reached, so a record whose level lags
-// behind its battles catches up for nothing.
+// The client pays a reward only for the level that this battle has reached. If the record's level
+// was lower than the number of battles says, it is raised without further rewards.
 void RaiseLevel(Ledger& ledger, int battlesBefore) {
   UserProfile& user = ledger.user;
   const auto& levels = Catalogue::Current().playerLevels;

@@ -15,10 +15,10 @@ using Plays = std::vector<Def<PlayData>>;
 // Unless a map is asked for, the maps are those that the player has unlocked. Refuses when there is
 // none.
 Plays PlaysFor(const Ledger& ledger, UniqueId mode, UniqueId map = {});
-// Has a room expect the player as his record is now, and answers with what tells his client the
-// way: "host", "port", "mapId" and "modeId". The map is that of the players whom he can still join;
-// otherwise it changes with the minute. A seat cannot be taken back, so this comes after everything
-// that can refuse.
+// Reserves a place in a room for the player as his record is now. Returns what his client needs to
+// find the room: "host", "port", "mapId" and "modeId". The map is that of a room with other players
+// whom he can still join; otherwise it changes every minute. The reservation cannot be undone by a
+// refusal, so call this after everything that can refuse.
 Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating = {});
 // The usual way into a battle: pays the entry, seats the player and pushes the way. It answers as
 // every "getRoomServer" does.
@@ -27,7 +27,8 @@ Json SendToBattle(Ledger& ledger, const Plays& plays, Seating seating = {},
 
 // The one end of every battle: pays and counts it, then runs the `OnBattleEnd` hooks.
 void EndBattle(Ledger& ledger, BattleEnd battle);
-// The room has let it happen, so nothing is refused: a balance stops at 0.
+// The room has already allowed what it bills, so nothing is refused here: a balance just stops at
+// 0.
 void Settle(Ledger& ledger, const Bill& bill);
 
 }  // namespace LocalServer

@@ -42,7 +42,7 @@ bool LacksTankOf(const Ledger& ledger, const std::vector<int>& tiers) {
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id, DateTime at) {
   BuyableInfo price = ware.price;
-  // A special offer comes before the player's own.
+  // A special offer takes precedence over the player's own offers.
   const auto tank = Catalogue::Current().tanks.Get(ware.owner.IsEmpty() ? id : ware.owner);
   if (tank && (type == "tank" || type == "upgrade")) {
     if (const float off = SpecialDiscount(ledger, std::string(type), tank->Tier(), at); off > 0) {

@@ -4,8 +4,9 @@
 
 namespace LocalServer {
 
-// The ware's price at that time, with the discount of the offer that then runs for the player. It
-// is chosen by the same rules as in the client. `type` and `id` are those of the purchase.
+// The price of the ware at that time, including the discount of the offer that is running for the
+// player. The offer is chosen by the same rules as in the client. `type` and `id` are those of the
+// purchase.
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id, DateTime at);
 

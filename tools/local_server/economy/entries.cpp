@@ -10,7 +10,7 @@
 namespace LocalServer {
 namespace {
 
-// Of the player's last seat, until he has used it or given it up.
+// The fee for the player's last seat, until he has used the seat or given it up.
 struct PaidEntry {
   static constexpr char kKey[] = "battleEntry";
   UniqueId id;
@@ -20,7 +20,8 @@ struct PaidEntry {
   FIELDS(id, energy, hardCurrency, stake, isBack)
 };
 
-// The record tells the energy and when the next comes; the time since is still to be counted.
+// The record holds the energy at some earlier time, and when the next unit comes. This adds what
+// has come since.
 void Recharge(Ledger& ledger) {
   const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
   HandlerResponses::UserProfile& user = ledger.user;
@@ -38,7 +39,7 @@ void GiveBack(Ledger& ledger) {
   OnEntryReturned::Run(ledger, entry.stake);
 }
 
-// His client has only lost its line while it was loading the map.
+// Takes the fee again: the client had only lost its connection while it was loading the map.
 void TakeAgain(Ledger& ledger, const PaidEntry& entry) {
   Recharge(ledger);
   ledger.user.energy = std::max(ledger.user.energy - entry.energy, 0);

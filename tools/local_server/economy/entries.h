@@ -1,6 +1,7 @@
-// What a battle costs. The server takes it with the seat in a room, and the client when its tank
-// appears there. Until the player drives it, he gets the entry back when he signs in, since his
-// game may have died on its way to the battle; and when he searches again, or his seat is given up.
+// The entry fee of a battle. The server takes it when it reserves a seat in a room; the client
+// takes it when its tank appears there. Until the player begins to drive, he gets the fee back when
+// he signs in (his game may have crashed on the way to the battle), when he searches again, and
+// when his seat is given up.
 #pragma once
 
 #include "local_server/economy/ledger.h"
@@ -8,9 +9,9 @@
 namespace LocalServer {
 
 void PayEntry(Ledger& ledger, const ModeData& mode);
-// The same, and what the seating adds to it.
+// Takes the fee and everything that the seating adds to it.
 void PayForSeat(Ledger& ledger, const ModeData& mode, Seating& seating);
-// A room has told whether the seat was used.
+// Called when the room has told whether the seat was used.
 void SettleSeat(Ledger& ledger, const Bill& bill);
 
 }  // namespace LocalServer

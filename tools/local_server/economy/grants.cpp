@@ -63,8 +63,9 @@ void Advance(const auto& coupons, DateTime now, UniqueId& active, std::optional<
   }
 }
 
-// The client books the VIP points of a reward without raising the level, and claims the packs of
-// the levels reached with the next points that come another way. Until then they are due.
+// When a reward contains VIP points, the client adds them without raising the level. It claims the
+// packs of the levels reached only when it gets points in another way. Until then the packs are
+// noted here.
 struct DueVipPacks {
   static constexpr char kKey[] = "dueVipPacks";
   std::optional<int> pointsBefore;

@@ -17,7 +17,8 @@ struct IProfileChange;
 
 namespace LocalServer {
 
-// One player's books while a request changes them. Whatever cannot be done throws a `Refusal`.
+// One player's record while a request changes it. An operation that is not possible throws a
+// `Refusal`.
 class Ledger {
  public:
   // `Transaction::LedgerOf` makes it.
@@ -40,7 +41,7 @@ class Ledger {
   // whenever VIP starts or its level rises.
   void UpdateVipBenefits();
 
-  // Paying (ledger.cpp). A tank's own tech points go before the global ones.
+  // Paying (ledger.cpp). The tank's own tech points are spent before the global ones.
   std::optional<Due> DueFrom(const BuyableInfo& price, Currency currency, const Terms& terms) const;
   void Pay(const BuyableInfo& price, Currency currency, const Terms& terms,
            HandlerResponses::UserTank* tank);
@@ -79,8 +80,8 @@ class Ledger {
   std::shared_ptr<DefinitionHost> _buyer;
 };
 
-// A handler that works on the asking player's ledger. It is carried out once, however often the
-// client sends it for want of an answer.
+// Makes a handler that works on the ledger of the asking player. If the client repeats the request
+// because no answer came, it is not carried out a second time.
 Handler Booked(std::function<Json(Ledger&, const Json& body)> book);
 
 }  // namespace LocalServer

@@ -26,7 +26,7 @@ struct OfferContent {
   std::string name;  // Unique within its file. The offer's id is made of it.
   Schedule schedule;
   TextMap<std::string> title, description;  // By language.
-  int minBattles = 0;                       // The player needs so many.
+  int minBattles = 0;                       // The number of battles that are needed.
 
   float discountsValue = 0;  // 0.3 takes 30% off.
   std::vector<int> activeTankTier;
@@ -62,10 +62,10 @@ struct OfferEdition {
   Period period;
 };
 
-// What a player has had of an offer.
+// What a player has done with an offer.
 struct OfferProgress {
   bool claimed = false;
-  int points = 0;  // What his purchases have brought towards the steps.
+  int points = 0;  // Points towards the steps, from his purchases.
   std::vector<float> received;
   std::vector<UniqueId> boxes;
   int views = 0;
@@ -94,9 +94,9 @@ HandlerResponses::Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId
 HandlerResponses::SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const OfferEdition& offer);
 HandlerResponses::RemoteOffer RemoteRecordOf(Ledger& ledger, const OfferEdition& offer);
 
-// A pack that is sold under an id of its own. A feature that sells some sets `pack` when the id is
-// one of its, and throws a `Refusal` when the player cannot have it now. What is paid for with
-// real money is looked up at any time, also after the offer's end, and is never refused here.
+// A pack that a feature sells under an id of its own. The feature sets `pack` if the id is one of
+// its own, and throws a `Refusal` if the player cannot have it now. For a purchase with real money
+// the pack is looked up at any time, even after the offer's end, and must not be refused here.
 struct OfferedPack {
   UniqueId id;
   bool paid = false;

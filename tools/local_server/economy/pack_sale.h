@@ -14,9 +14,9 @@ using OnPackSold = Hook<struct PackSoldTag, Ledger&, const PackItemData&>;
 
 struct CouponTerms {
   UniqueId cashCoupon;  // The one to use, if several fit.
-  // The player had a coupon when he set out to pay, and keeps its price if it has ended since.
+  // The player had a coupon when he started to pay. He keeps its price even if it has ended since.
   bool agreed = false;
-  // When he set out to pay with real money.
+  // When he started to pay with real money.
   std::optional<DateTime> announced;
 };
 

@@ -25,7 +25,8 @@ struct Ware {
   UniqueId owner;
 };
 
-// By the "type" of a purchase. Refuses what is unknown, owned already, or not the next step.
+// Finds a ware by the "type" of a purchase. Refuses a ware that is unknown, that the player owns
+// already, or that is not the next step.
 Ware FindWare(Ledger& ledger, std::string_view type, UniqueId id);
 
 struct OwnedNode {

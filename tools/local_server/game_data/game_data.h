@@ -6,7 +6,8 @@ struct Catalogue;
 
 namespace LocalServer {
 
-// The game data that says what these definitions say now: the way back from the client's injection.
+// Makes the game data that describes these definitions. This is the reverse of the client's
+// injection.
 HandlerResponses::Metagame::Document GameDataOf(const Catalogue& catalogue);
 
 // What the server publishes in the hour of `now`: that, and what the `OnGameData` hooks add to it,

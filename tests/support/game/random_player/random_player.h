@@ -60,7 +60,7 @@ class RandomPlayer {
   Expected<> CheckScreen();
   Expected<> GoHome();
   Expected<> CompareWithServer();
-  // Answers with their names.
+  // Returns the names of the open windows.
   std::string NoteOpenWindows();
   static bool IsHome();
 

@@ -30,7 +30,7 @@ class Sightseer {
     ui::Reachable control;
   };
 
-  // What he could tap here, and what he has not exhausted yet.
+  // The controls that he could tap here, and that still lead to something new.
   std::vector<Choice> Choices() const;
   const Choice* Next(const std::vector<Choice>& choices) const;
   bool IsUntried(const Choice& choice) const;

@@ -17,7 +17,7 @@ struct ShownObject {
   Control* control = nullptr;  // Its own or its nearest parent's.
   bool catchesTouches = false;
   bool inMovingWindow = false;
-  unsigned intended = 0;  // A bit for each `Flaw`.
+  unsigned intended = 0;  // One bit for each intended `Flaw`.
 
   bool Intends(Flaw flaw) const { return intended >> static_cast<int>(flaw) & 1; }
   bool IsSeen() const { return around.tint.a > 0.05f && !box.IsEmpty(); }

@@ -99,8 +99,8 @@ Championships& AllOf(Transaction& transaction) {
 bool IsOver(Transaction& transaction, const Seat& seat) {
   const Edition& edition = seat.group->edition;
   if (seat.contestant->claimed || transaction.now > edition.MaxClaim()) return true;
-  // Who is out can still see his group until the final has begun, or for a moment if he comes
-  // later.
+  // A player who is out can still see his group until the final has begun, or for a moment if he
+  // comes later.
   const DateTime told = seat.contestant->toldOut;
   const bool knows = told.IsSet() && transaction.now > told + kFarewell;
   return transaction.now > edition.Round(1).startDate && IsOut(transaction, seat) &&

@@ -35,7 +35,7 @@ struct Edition {
 // What a player has done in a round, match by match. Burnt scores were given up for a retry.
 struct RoundResults {
   std::vector<int> scores, kills, deaths, burntScores, burntKills, burntDeaths;
-  std::vector<bool> doubles;  // Of a bounty war: what was destroyed there has counted twice.
+  std::vector<bool> doubles;  // Of a bounty war: battles that counted twice.
   FIELDS(scores, kills, deaths, burntScores, burntKills, burntDeaths, doubles)
 };
 
@@ -70,7 +70,7 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series);
 void StartEdition(Transaction& transaction, std::string_view eventId, TimeSpan round,
                   TimeSpan pause);
 
-// The player's seat in the edition that he takes part in; none once that is over for him.
+// The player's seat in the edition in which he takes part; none once that is over for him.
 Seat SeatOf(Transaction& transaction, UniqueId player, std::string_view series);
 Seat SeatWithEntry(Transaction& transaction, UniqueId player, UniqueId entry);
 // Gives him a place in a group. An open edition only.
@@ -83,12 +83,13 @@ std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& editi
 
 // Whether the first round has ended without a place in the final for him.
 bool IsOut(Transaction& transaction, const Seat& seat);
-// 0 or 1. Who gets through is in the second round as soon as that starts.
+// The index of the player's round, 0 or 1. If he has qualified, it is 1 as soon as the second round
+// starts.
 int RoundOf(Transaction& transaction, const Seat& seat);
 // The group's players in one round, the best first, with what they have done up to now.
 std::vector<std::pair<UniqueId, RoundResults>> Standings(Transaction& transaction,
                                                          const ChampionshipGroup& group, int round);
-// From 1; 0 for somebody who is not in that round.
+// The player's place, from 1; 0 if he is not in that round.
 int PlaceOf(Transaction& transaction, const Seat& seat, int round);
 
 }  // namespace LocalServer

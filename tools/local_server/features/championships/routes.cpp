@@ -312,7 +312,7 @@ const Routes kChampionshipRoutes(
 const OnBattleEnd kBookMatch([](Ledger& ledger, const BattleEnd& battle) {
   Book(ledger, battle.seating.stake, battle.Count("kills"), battle.Count("deaths"), battle.Place());
 });
-// Who leaves a match has played it.
+// A player who leaves a match has played it.
 const OnBattleLeft kBookLeaver([](Ledger& ledger, const Seating& seating) {
   Book(ledger, seating.stake, 0, 0, 0);
 });

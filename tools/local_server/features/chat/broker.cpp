@@ -35,10 +35,10 @@ int FreePort() {
   return ntohs(address.sin_port);
 }
 
-// Its log would hold the names with which players sign in, which are private, so there is none. As
-// "root" it stays the user who started it, and keeps the order to end with its parent. A client
-// that is late in reading loses the newest messages beyond the most that may be queued for it, so
-// there is room for a few seconds of the worst flood.
+// There is no log, since it would contain the names with which players sign in, and these are
+// private. "root" makes the broker stay the user who has started it, so that it still ends with its
+// parent. A client that reads too slowly loses the newest messages once its queue is full; the
+// queue has room for a few seconds of the worst flood.
 std::string Configuration(int port) {
   return fmt::format(
       "listener {} 127.0.0.1\nallow_anonymous true\nlog_dest none\npersistence false\n"
@@ -125,7 +125,8 @@ int Broker::ProcessId() const {
   return _process;
 }
 
-// Who joins the room before the broker has passed the message on finds it in the history.
+// The message also goes into the history at once, so that a player who joins the room just now does
+// not miss it.
 void Broker::Publish(std::string topic, std::string payload) {
   Remember(topic, payload);
   {

@@ -87,7 +87,7 @@ void ForEachRoom(Transaction& transaction, Say say) {
     if (language == content.worldLanguage)
       say(std::string(ChatRoom::kWorldTopic), talks, everybody);
   }
-  // Only where a real player listens, and two can talk.
+  // They talk only if a real player can read it, and if there are two who can talk.
   for (const Clan* clan : AllClans(transaction)) {
     std::vector<UniqueId> mates = ConvertAll(clan->members, &ClanMember::player);
     const size_t members = mates.size();

@@ -29,7 +29,7 @@ struct XmasVisits {
   FIELDS(edition, collected, crates)
 };
 
-// Notes the next gift for having come often as collected; null without one.
+// Marks the next gift for regular visits as collected, and returns it; null if none is due.
 const XmasEventReward* TakeBigReward(XmasVisits& visits) {
   const auto& rewards = ContentOf<XmasContent>().bigRewards;
   const int checkins = static_cast<int>(std::ranges::count_if(

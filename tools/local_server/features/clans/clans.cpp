@@ -67,7 +67,7 @@ void Contribute(Transaction& transaction, Clan& clan, ClanMember& member, int64_
               {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
 }
 
-// Who has found a clan needs no other.
+// A player who has joined a clan needs no other.
 void DropDealings(Transaction& transaction, UniqueId player) {
   const ClanDealings dealings = std::exchange(transaction.State<ClanDealings>(player), {});
   for (const auto* clans : {&dealings.applied, &dealings.invited}) {
@@ -217,7 +217,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by, Da
 
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   const bool wasLeader = clan.MemberWith(player).level == kLeader;
-  LeaveParty(transaction, player);  // While he still hears what the clan is told.
+  LeaveParty(transaction, player);  // Do it while he is still told of such things.
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
   KeepInRecord(transaction, clan, player);
   KeepInRecords(transaction, clan);

@@ -21,10 +21,10 @@ enum ClanRole { kRecruit = 1, kMember, kOfficer, kDeputy, kLeader };
 struct ClanMember {
   UniqueId player;
   int level = kRecruit;
-  // What the member has done for the clan's level, all in all and for the clan's chests.
+  // How much the member has contributed: in total, and towards the clan's chests.
   int64_t contribution = 0, chestScore = 0;
   std::vector<int> claimedChests;
-  DateTime joined;  // Unset for who was there from the start.
+  DateTime joined;  // Unset for founding members.
   FIELDS(player, level, contribution, chestScore, claimedChests, joined)
 };
 
@@ -43,7 +43,7 @@ struct Clan {
   // Refuses a player who is no member.
   ClanMember& MemberWith(UniqueId player);
   UniqueId Leader() const;
-  // By the score that its members have contributed.
+  // The clan's level, which follows from the score that its members have contributed.
   int Level() const;
   bool IsFull() const;
 
@@ -53,7 +53,7 @@ struct Clan {
   UniqueId minimumRank;
   ClanBadgeInfo badge;
   int64_t totalScore = 0;
-  DateTime matesUntil;  // So far, the made-up members' work for the clan is counted.
+  DateTime matesUntil;  // The work of the made-up members is counted up to here.
   // A clan without members has been dissolved.
   std::vector<ClanMember> members;
   std::vector<UniqueId> applicants, invited;
@@ -79,7 +79,7 @@ std::vector<Clan*> AllClans(Transaction& transaction);
 
 // Its members' scores in the leagues.
 int64_t ScoreOf(Transaction& transaction, const Clan& clan);
-// As the asker reads it: made-up clans describe themselves in his language.
+// What the asker reads about the clan. Made-up clans describe themselves in his language.
 HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan);
 // What clan members learn of each other. It never has a private id.
 HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player);
@@ -91,8 +91,8 @@ Clan& FoundClan(Ledger& founder, Clan clan);
 // came, if that was not just now. Then the chat says nothing about it.
 void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {},
           DateTime time = {});
-// The best of the others becomes the leader in a leader's place; the last one dissolves the clan.
-// `by` is the member who has removed him.
+// If the leader leaves, the best of the others takes over; if the last member leaves, the clan is
+// dissolved. `by` is the member who has removed the player.
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
 // Takes a former member's requests for help off the others' pages.
@@ -101,7 +101,7 @@ void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId play
 void KeepInRecords(Transaction& transaction, const Clan& clan);
 // Adds to what a member has done for the clan, which may raise the clan's level.
 void Contribute(Ledger& ledger, int64_t points);
-// Made-up members also do something each day; this counts it up to now.
+// Made-up members also contribute something each day. This adds their work up to now.
 void LetMatesContribute(Transaction& transaction, Clan& clan);
 
 // Says in the clan's chat what has happened to a player, and has the members' clients load the clan

@@ -90,7 +90,7 @@ SharedClanChest Filling(const Clan& clan, const ClanGifts& gifts, DateTime now) 
           .createdAt = now};
 }
 
-// Who does not want to be named stays unknown.
+// A player who does not want to be named stays unknown.
 ClanGift Told(Ledger& ledger, const StoredGift& gift) {
   ClanGift record = gift.record;
   record.claimed = std::ranges::count(gift.claimed, ledger.user.id) > 0;
@@ -133,7 +133,7 @@ void Give(Transaction& transaction, const Clan& clan, ClanGifts& gifts, UniqueId
 
 ClanGifts& GiftsOf(Transaction& transaction, const Clan& clan);
 
-// Runs on only while a member is there to see it.
+// This timer sets itself again only while a real member is online.
 const Timer kMatesGive("clans.give", [](Transaction& transaction, const Json& set) {
   const Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const auto isOnline = [&](const ClanMember& member) {

@@ -182,7 +182,7 @@ void MatesHelp(Transaction& transaction, const Json& set) {
   }
 }
 
-// So that there is always somebody to help.
+// So that the player always finds somebody whom he can help.
 void LetMatesAsk(Transaction& transaction, Clan& clan) {
   ClanHelpBoard& board = transaction.State<ClanHelpBoard>(clan.id);
   Random random(static_cast<int>(transaction.now.Ticks() / TimeSpan::kTicksPerSecond));
@@ -216,7 +216,7 @@ void LetMatesAsk(Transaction& transaction, Clan& clan) {
   board.nextAsking = transaction.now.AddMinutes(kMinutesBetweenAsking);
 }
 
-// Runs on only while a member is there to see it.
+// This timer sets itself again only while a real member is online.
 const Timer kMatesAsk("clans.ask", [](Transaction& transaction, const Json& set) {
   Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const auto isOnline = [&](const ClanMember& member) {
@@ -279,8 +279,8 @@ Json RequestClanHelp(Ledger& ledger, const Json& body) {
   return Json::Object{{"data", told}};
 }
 
-// Who is too late, because others were faster or the wait is over, gets nothing. A refusal would
-// make his client connect anew.
+// A player who is too late, because others were faster or the wait is over, gets nothing. The
+// request is not refused, since his client would reconnect then.
 Json GiveClanHelp(Ledger& ledger, const Json& body) {
   Clan& clan = OwnClan(ledger);
   const UniqueId id = IdIn(body["clanHelpRequestId"]);

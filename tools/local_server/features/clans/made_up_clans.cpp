@@ -63,7 +63,7 @@ int MembersOfEach() {
   return players / static_cast<int>(content.clans.size());
 }
 
-// The strongest leads.
+// The strongest member is the leader.
 int HomeRole(int placeInClan) {
   const int better = MembersOfEach() - 1 - placeInClan;
   return better == 0   ? kLeader

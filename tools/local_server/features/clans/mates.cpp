@@ -21,7 +21,8 @@ Json::Object Names(const Clan& clan, UniqueId player) {
   return {{"clan", clan.id}, {"player", player}};
 }
 
-// Each of these finds that things may have changed since the timer was set.
+// The functions of these timers check the clan again, since it may have changed since the timer was
+// set.
 void LetIn(Transaction& transaction, const Json& set) {
   Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const UniqueId player = IdIn(set["player"]);
@@ -42,7 +43,8 @@ const Timer kLetIn("clans.letIn", LetIn);
 const Timer kAcceptInvitation("clans.accept", Accept);
 const Timer kVisit("clans.visit", Visit);
 
-// The time goes along, so that the visits that the server has slept through are made up for.
+// The time is stored with the timer. So visits that were due while the server was off can be made
+// up for.
 void PlanVisit(Transaction& transaction, const Clan& clan, DateTime time) {
   kVisit.Set(transaction, time, Json::Object{{"clan", clan.id}, {"time", time}});
 }
@@ -60,12 +62,13 @@ void Visit(Transaction& transaction, const Json& set) {
   if (!isOpen) return;
   // The better ones come first.
   for (const MadeUpPlayer& player : MadeUpPlayers() | std::views::reverse) {
-    // Who was turned down or thrown out does not ask again.
+    // A player who was refused or removed does not ask again.
     if (std::ranges::count(clan.applicants, player.id) > 0 ||
         std::ranges::count(clan.barred, player.id, &Clan::Barred::player) > 0 ||
         !IdIn(transaction.Peek(player.id)["clanId"]).IsEmpty())
       continue;
-    // Who came while the server slept has done things for the clan since, so the log has his time.
+    // If he came while the server was off, he has contributed since then, so the log shows the time
+    // of his arrival.
     const bool isNews = transaction.now - time < Minutes(1);
     if (type.autoJoin)
       return Join(transaction, clan, player.id, UniqueId(), isNews ? DateTime() : time);

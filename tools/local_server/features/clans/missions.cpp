@@ -374,7 +374,8 @@ const Routes kRoundRoutes("metagame.clanHandler",
                            {"claimMissionScoreRankReward", Booked(ClaimRankReward)}});
 
 const OnBattleEnd kCountForMissing(CountForMissing);
-// So that the letter with what was left is there when he reads his mail.
+// Settle it at the sign-in, so that the player finds the letter with his rewards when he reads his
+// mail.
 const OnSignIn kSettleRound([](Ledger& ledger) {
   if (!ledger.user.clanId.IsEmpty()) RoundOf(ledger.transaction, OwnClan(ledger));
 });

@@ -33,7 +33,7 @@ using HandlerResponses::Clans::StoreMemberScore;
 using HandlerResponses::Clans::StorePackInfo;
 
 constexpr Schedule kStoreWeeks = kWeekly;
-// Made-up members buy something so often. A new member finds what the last days have brought.
+// How often made-up members buy something. A new member sees what was sold in the last days.
 constexpr double kHoursBetweenSales = 7;
 constexpr int kDaysOfHistory = 2, kDaysBoxesAreKept = 4;
 constexpr int kGoodClaim = 0, kExpiredClaim = 1, kNoneLeft = 2;
@@ -193,7 +193,7 @@ void LetMatesBuy(Transaction& transaction, Clan& clan, ClanSales& sales, DateTim
 
 ClanSales& SalesOf(Transaction& transaction, Clan& clan);
 
-// Runs on only while a member is there to see it.
+// This timer sets itself again only while a real member is online.
 const Timer kMatesBuy("clans.buy", [](Transaction& transaction, const Json& set) {
   Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const auto isOnline = [&](const ClanMember& member) {
@@ -336,8 +336,8 @@ Json ClaimPackBox(Ledger& ledger, const Json& body) {
   return WriteJson(PackBoxRewards{kGoodClaim, ledger.receipt.chestRewards});
 }
 
-// What the store's score has made of a price. The player pays what he has been shown, although
-// others may have raised the score since.
+// A price after the discount for the store's score. The player pays the price that he was shown,
+// even if others have raised the score since.
 int Cheaper(Ledger& ledger, int price) {
   const ToldScore& told = ledger.State<ToldScore>();
   if (told.edition != kStoreWeeks.Latest(ledger.now).number)
@@ -446,7 +446,8 @@ const Routes kStoreRoutes("metagame.clanHandler",
                            {"setActiveCard", Booked(SetActiveCard)},
                            {"claimDiscountRewards", Booked(ClaimDiscountRewards)}});
 const OnPackSold kShareSoldPack(ShareSoldPack);
-// So that the letter with what was left is there when he reads his mail.
+// Settle it at the sign-in, so that the player finds the letter with his chests when he reads his
+// mail.
 const OnSignIn kSettleSales([](Ledger& ledger) {
   if (!ledger.user.clanId.IsEmpty()) SalesOf(ledger.transaction, OwnClan(ledger));
 });

@@ -60,7 +60,7 @@ bool LetOneJoin(Transaction& transaction, const ClanWar& war, ClanWarSide& side)
   return true;
 }
 
-// Who has gone, has left the clan or cannot pay stays behind.
+// A player who is offline, has left the clan or cannot pay stays behind.
 void DropWhoCannotFight(Transaction& transaction, ClanWarSide& side) {
   WithdrawWhoCannotPay(transaction, side.lobby, IdOf(ClanBattle()));
   std::erase_if(side.lobby, [&](const Mate& mate) {

@@ -88,7 +88,7 @@ std::vector<UniqueId> ChestsFor(const ClanWar& war, const ClanWarSide& side) {
   return chests;
 }
 
-// Those that were not won for this clan.
+// Sends the player's unopened chests by mail, if he has won them for another clan than this one.
 void SendOldChests(Transaction& transaction, UniqueId player, UniqueId clan) {
   ClanWarPrizes& prizes = transaction.State<ClanWarPrizes>(player);
   if (prizes.chests.empty() || prizes.clan.IsEmpty() || prizes.clan == clan) return;
@@ -213,7 +213,7 @@ std::optional<ClanWarResult> OldWarOf(Transaction& transaction, UniqueId clan,
   return Told(transaction, war, clan);
 }
 
-// What has been scored must not change with whoever comes later.
+// The clan's size at the start of the war: members who come later must not change what was scored.
 double SizeAtStart(const ClanWarSide& side) {
   return static_cast<double>(
       std::ranges::count(side.fighters, false, &ClanWarSide::Fighter::cameLater));

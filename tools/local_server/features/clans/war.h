@@ -12,7 +12,7 @@ namespace LocalServer {
 struct ClanWarSide {
   struct Fighter {
     UniqueId player;
-    int kills = 0;  // Those of made-up players follow from the time.
+    int kills = 0;  // For made-up players this is calculated from the time.
     bool cameLater = false;
     FIELDS(player, kills, cameLater)
   };
@@ -23,7 +23,7 @@ struct ClanWarSide {
   int64_t medals = 0;  // Before the war.
   int medalsWon = 0;   // Known at its end, and negative after a defeat.
   std::vector<Fighter> fighters;
-  Mates lobby;      // Who waits for a synchronised battle.
+  Mates lobby;      // Players waiting for a synchronised battle.
   DateTime called;  // When the clan's chat last called its members there.
   FIELDS(clan, name, badge, medals, medalsWon, fighters, lobby, called)
 };
@@ -39,7 +39,7 @@ struct ClanWar {
 
   UniqueId id;
   DateTime start, end;
-  std::vector<ClanWarSide> sides;  // Two.
+  std::vector<ClanWarSide> sides;  // The two clans.
   bool settled = false;
   std::vector<Victory> victories;
   int lobbyPlan = 0;  // Counts what the lobby has planned. Only the last plan holds.
@@ -55,7 +55,7 @@ struct ClanWar {
 // null for a clan that has never fought.
 ClanWar* LatestWarOf(Transaction& transaction, Clan& clan);
 int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
-// With the bonus for the clan's synchronised victories, by which the war is decided.
+// The clan's score with the bonus for its synchronised victories. This decides the war.
 int64_t RaisedScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
 int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
             DateTime now);
@@ -89,8 +89,9 @@ struct ClanWarPrizes {
   UniqueId clan;  // For which he has won the chests.
   FIELDS(chests, wars, clan)
 };
-// With those of the wars that have ended since. Whoever is no longer in the clan gets them by mail,
-// since the page with the chests tells of his present clan's war.
+// The player's prizes, including those of wars that have ended since the last call. If he is no
+// longer in the clan for which he has scored, he gets them by mail, since the page with the chests
+// shows only the war of his present clan.
 ClanWarPrizes& PrizesOf(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer

@@ -40,7 +40,7 @@ const OnUserAnswer kTellOfWar([](Ledger& ledger, Json& answer) {
     answer.Set(key, value);
 });
 
-// Tells whoever is there when a new stage has begun.
+// Tells players who are online when a new stage has begun.
 struct ToldStage {
   DateTime since;
 };
@@ -78,7 +78,8 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
   }
 });
 
-// So that the letter with the chests of a clan that he has left is there when he reads his mail.
+// Settle it at the sign-in, so that the player finds the letter with the chests of his former clan
+// when he reads his mail.
 const OnSignIn kSettleWars([](Ledger& ledger) { PrizesOf(ledger.transaction, ledger.user.id); });
 
 // His record is new, but he counts as an old member.
@@ -100,7 +101,8 @@ Json GetCurrentClanWar(Call& call) {
   return Json::Object{{"clanWar", war ? WriteJson(Told(call, *war, clan.id)) : Json()}};
 }
 
-// The members of either side of the asker's war. Who has come later waits for the next one.
+// The members of both sides of the asker's war. Members who have joined later take part only in the
+// next war.
 Json GetClanWarContributions(Call& call) {
   Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
   const UniqueId own = IdIn(call.Peek(call.PlayerId())["clanId"]);

@@ -163,7 +163,8 @@ const Routes kWeeklyRoutes("metagame.metagameHandler",
                             {"getClanMissionContributions", GetClanMissionContributions},
                             {"claimClanMissionReward", Booked(ClaimClanMissionReward)}});
 const OnBattleEnd kCountForWeek(CountForWeek);
-// So that the letter with what was left is there when he reads his mail.
+// Settle it at the sign-in, so that the player finds the letter with his gems when he reads his
+// mail.
 const OnSignIn kSettleWeek([](Ledger& ledger) { WeeklyClanMission(ledger); });
 const OnVeteran kVeteransWeek(
     [](Ledger& ledger) {

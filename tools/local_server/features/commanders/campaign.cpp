@@ -64,7 +64,7 @@ Campaigner& CampaignerOf(Ledger& ledger) {
   Campaigner& player = ledger.State<Campaigner>();
   const int64_t today = kDaily.Latest(ledger.now).number;
   if (std::exchange(player.day, today) != today) {
-    player.times = std::max(player.times, CampaignRules().attempts);  // Bought ones stay.
+    player.times = std::max(player.times, CampaignRules().attempts);  // Bought ones are kept.
     player.dailyBuyNum = 0;
   }
   return player;

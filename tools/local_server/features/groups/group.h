@@ -50,7 +50,7 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
 void CheckEntry(Ledger& ledger, const ModeData& mode);
 // True for every made-up player.
 bool CanPayEntry(Transaction& transaction, const Mate& mate, const ModeData& mode);
-// Who can no longer pay is not ready any more. False if there was anybody.
+// A player who can no longer pay is not ready any more. Returns false if there was such a player.
 bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId);
 // Everybody pays and gets a seat. The push tells real players the way; bots drive for the others.
 void SeatGroup(Transaction& transaction, const Mates& mates,

@@ -68,7 +68,7 @@ const Timer kLife("teams.life", [](Transaction& transaction, const Json& argumen
   TellOfTeam(transaction, *team);
 });
 
-// None while there is nothing to do.
+// The seconds until made-up players act next; none while there is nothing to do.
 std::optional<double> NextIn(const Team& team) {
   if (!HasRealMate(team.mates)) return {};
   if (team.startsAt.IsSet()) return kCountdown;

@@ -19,7 +19,7 @@ struct TeamFighter {
   static constexpr char kKey[] = "teamWeek";
   int64_t week = -1, lastWeek = -1;
   int score = 0, lastScore = 0, lastPlace = 0;
-  bool unpaid = false;  // Of the last week's place.
+  bool unpaid = false;  // Last week's place is unpaid.
 
   int ScoreOf(int64_t number) const {
     return number == week ? score : number == lastWeek ? lastScore : 0;

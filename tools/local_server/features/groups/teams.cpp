@@ -132,7 +132,7 @@ Json Join(Call& call, UniqueId teamId, bool moves) {
   return Json::Object{{"state", static_cast<int>(state)}};
 }
 
-// Those in which the player's troop can fight as it is come first, and then those with real
+// Sorts the teams: first those in which the player's troop can fight as it is, then those with real
 // players.
 auto AppealOf(Call& call, const Team& team) {
   return std::tuple(CanFightInTier(call, call.PlayerId(), team.tier), HasRealMate(team.mates),
@@ -201,7 +201,7 @@ Json UpdateNameTier(Call& call) {
   Team& team = LedTeam(call);
   const int tier = team.tier;
   Rename(call, team);
-  // A real mate can still put on another tank.
+  // Real players can still choose another tank, so only made-up ones are removed.
   std::erase_if(team.mates, [&](const Mate& mate) {
     return IsMadeUp(mate.player) && !CanFightInTier(call, mate.player, team.tier);
   });

@@ -11,7 +11,7 @@ struct TeamsContent {
   static constexpr char kFile[] = "teams.json";
   TeamMetadata hours;
   int openTeams = 0;               // So many teams of made-up players wait in the lobby.
-  std::vector<std::string> names;  // Theirs.
+  std::vector<std::string> names;  // The names of these teams.
   FIELDS(hours, openTeams, names)
 };
 
@@ -32,7 +32,7 @@ struct Team {
 struct Teams {
   static constexpr char kKey[] = "teams";
   std::vector<Team> all;
-  std::vector<UniqueId> visitors;  // Who hears of every team.
+  std::vector<UniqueId> visitors;  // Players in the lobby, who are told of all teams.
   FIELDS(all, visitors)
 };
 

@@ -9,7 +9,7 @@ struct WheelPlayer : HandlerResponses::GashaponCounters {
   static constexpr char kKey[] = "luckyWheel";
   int randIndex = 0;
   int paidSpins = 0;  // Lucky spins that have been bought and not used.
-  int stay = 0;       // The number of the stay at the feed; 0 while the player is away.
+  int stay = 0;       // Numbers the player's visits to the wheel's page; 0 while he is not there.
   int stays = 0;
   FIELDS_AND(GashaponCounters, randIndex, paidSpins, stay, stays)
 };

@@ -69,7 +69,7 @@ int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& m
       return std::accumulate(user.tanks.begin(), user.tanks.end(), 0,
                              [](int sum, const auto& tank) { return sum + SkillsOf(tank); });
     case ALL:
-      return mission.Target();  // Those before it are done.
+      return mission.Target();  // All earlier missions are done.
     default:
       return 0;
   }

@@ -22,10 +22,10 @@ using HandlerResponses::DailyMissionState;
 using HandlerResponses::NewMissionState;
 
 struct ListContent {
-  std::vector<Def<NewMissionData>> always, taken;  // `taken` takes turns, `turns` of them a day.
+  std::vector<Def<NewMissionData>> always, taken;  // `turns` of `taken` each day, in turn.
   int turns = 0;
   std::vector<Def<NewMissionData>> once;  // One at a time, until its reward is collected.
-  Def<NewMissionData> completion;         // For all others of the list.
+  Def<NewMissionData> completion;         // Finished by finishing all the others.
   FIELDS(always, taken, turns, once, completion)
 };
 
@@ -102,7 +102,7 @@ void DealList(const Ledger& ledger, const ListContent& content, std::string_view
     deal(taken.at((day * content.turns + turn) % std::ssize(taken)));
   for (const auto& mission : content.once) {
     if (std::ranges::count(before.collectedForGood, IdOf(mission)) > 0) continue;
-    // Its progress goes on from the day before.
+    // The progress of the day before is kept.
     const auto held =
         std::ranges::find(before.missions, IdOf(mission), &NewMissionState::missionId);
     AddMission(missions, held == before.missions.end() ? StateOf(*mission, category) : *held);
@@ -158,7 +158,7 @@ void StartDay(const Ledger& ledger, Missions& missions, DateTime day, int zoneMi
   if (!ofTheDay.empty()) steps.push_back(ofTheDay.at(number % std::ssize(ofTheDay)));
   for (const DailyStep& step : steps)
     missions.daily.push_back({.missionId = IdOf(step.mission), .targetValue = step.target});
-  CountFinished(missions);  // One that is kept may be finished already.
+  CountFinished(missions);  // A mission that was kept from the day before may be finished already.
 }
 
 // A player who moves west keeps the old midnight for one more day.

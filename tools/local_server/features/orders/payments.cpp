@@ -14,7 +14,8 @@
 namespace LocalServer {
 namespace {
 
-// Whoever looks at the payment sheet for longer gets what the pack holds by then.
+// If a player looks at the payment sheet for longer than this, he gets what the pack contains at
+// the time of the payment.
 constexpr TimeSpan kLongestPayment = TimeSpan::FromHours(1);
 
 struct Payer {

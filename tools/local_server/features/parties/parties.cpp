@@ -89,8 +89,8 @@ void Dissolve(Transaction& transaction, ClanParty& party) {
                 [id = party.id](const ClanParty& each) { return each.id == id; });
 }
 
-// The leader may start before all are ready; the others stay behind. Nobody starts without him. The
-// party lasts, for the next battle.
+// The leader may start before all are ready; then the others stay behind. Without him nobody
+// starts. The party stays together for the next battle.
 bool Start(Transaction& transaction, ClanParty& party) {
   const Def<ModeData> mode = Catalogue::Current().modes.Get(party.modeId);
   if (!CanPayEntry(transaction, *LeaderOf(party.mates), *mode)) return false;
@@ -269,7 +269,7 @@ const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(Create
                                                      {"getPartiesForClan", GetParties},
                                                      {"getRoomServer", Once(GetRoomServer)}});
 
-// Who is lost in a battle may still return into it.
+// A player who has lost his connection in a battle may still return into it.
 const Timer kLost("parties.lost", [](Transaction& transaction, const Json& arguments) {
   const UniqueId player = IdIn(arguments["player"]);
   const ClanParty* party = PartyOfPlayer(transaction, player);
@@ -291,7 +291,8 @@ const OnBattleEnd kAfterBattle([](Ledger& ledger, const BattleEnd&) { ExpectFrom
 const OnBattleLeft kAfterLoss([](Ledger& ledger, const Seating&) { ExpectFromBattle(ledger); });
 const OnEntryReturned kOnTheWay([](Ledger& ledger, const Json&) { ExpectFromBattle(ledger); });
 
-// Whoever was there when the server ended may not come back. All battles ended with it.
+// Players who were online when the server was stopped may not come back, so they are treated as
+// lost. All battles ended with the server.
 const OnServerStart kExpectAll([](Transaction& transaction) {
   for (ClanParty& party : transaction.Shared<ClanParties>().all) {
     party.away.clear();

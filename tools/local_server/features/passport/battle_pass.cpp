@@ -70,7 +70,7 @@ struct PassContent {
 struct HeldPass {
   MilitaryMerit record;
   int daysAhead = 0;  // A tester may skip some days.
-  int known = -1;     // The season that the client has been told of. It names prices by that.
+  int known = -1;     // The client was last told of it, and names prices by it.
   FIELDS(record, daysAhead, known)
 };
 

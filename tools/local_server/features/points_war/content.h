@@ -11,8 +11,8 @@ namespace LocalServer {
 
 struct WarBattles {
   Def<ModeData> mode;
-  int free = 0;  // A day. The player's battles are filled up to this number.
-  int price = 0, perPurchase = 0, purchases = 0;  // Purchases are counted by the day.
+  int free = 0;  // Per day. Battles are refilled up to this.
+  int price = 0, perPurchase = 0, purchases = 0;  // `purchases` is the limit per day.
   FIELDS(mode, free, price, perPurchase, purchases)
 };
 
@@ -31,7 +31,7 @@ struct WarGoods {
 struct WarMission {
   std::string type;
   int target = 0;
-  int score = 0;  // For the pass.
+  int score = 0;  // Score for the points war's pass.
   FIELDS(type, target, score)
 };
 
@@ -41,7 +41,7 @@ struct PointsWarContent {
   Period Season(DateTime now) const { return schedule.Latest(now); }
 
   Schedule schedule;
-  // For so many days the points are still worth something after a season's end.
+  // For how many days after a season's end the points can still be spent.
   int tokensOutlast = 0;
   WarBattles battles;
   int tokenCost = 0, refillPrice = 0, luck = 0;

@@ -193,7 +193,7 @@ const Routes kTournamentRoutes("metagame.tournamentHandler",
 const OnBattleEnd kCountMatch([](Ledger& ledger, const BattleEnd& battle) {
   Count(ledger, battle.seating.stake, battle.Count("winChallengeBattle") > 0);
 });
-// Who leaves a match has lost it.
+// A player who leaves a match has lost it.
 const OnBattleLeft kCountLeaver([](Ledger& ledger, const Seating& seating) {
   Count(ledger, seating.stake, false);
 });

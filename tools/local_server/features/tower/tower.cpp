@@ -45,7 +45,7 @@ struct TowerContent {
   int level = 0;
   int floors = 0, luckyEvery = 0, superLuckyEvery = 0;
   int entryCost = 0, freeEntries = 0, vipEntries = 0;
-  int vipContinues = 0;            // A VIP goes on for free so often in each run.
+  int vipContinues = 0;            // How many times a VIP can continue for free.
   std::vector<int> continueCosts;  // The last one also counts for all later continues.
   std::vector<TowerStage> normal, lucky, superLucky;
   // The pattern or decal of the week lies among the cards of all lucky floors.
@@ -58,9 +58,9 @@ struct TowerContent {
 struct Climber {
   static constexpr char kKey[] = "tower";
   int64_t day = -1;
-  int entries = 0;  // Today's free ones that have been used.
+  int entries = 0;  // Today's free entries that were used.
   bool isClimbing = false;
-  int freeContinues = 0;  // Those left in the open run, or promised for the next.
+  int freeContinues = 0;  // Left in the running climb, or promised for the next.
   // What the player was last told that the next run costs. VIP or the day may end before he starts.
   std::optional<int> toldCost;
   Climb run;
