@@ -97,7 +97,7 @@ Routine SceneChanger::Activate(std::shared_ptr<SceneLoadTask> load, const SceneC
     _WaitingIndicator->SetActive(true);
   Hurry(change.loaded && change.showsLoading);
   if (change.fadeIn) _screenOverlay->SetColor(Color::Black());
-  // The task would tell only after the new objects have started.
+  // The event is raised before the new objects start; the task would end only afterwards.
   if (change.loaded) load->Operation().Completed.Bind(&_host, change.loaded);
   load->SetAllowSceneActivation(true);
   co_await load;
@@ -134,7 +134,7 @@ Routine SceneChanger::OpenAfterAdditiveLoads() {
 Routine SceneChanger::FadeAndQuit() {
   co_await _screenOverlay->FadeToBlack();
   ZRV::AppQuitter::QuitUtil::Quit();
-  _screenOverlay->FadeFromBlack();  // For whoever comes back from the background.
+  _screenOverlay->FadeFromBlack();  // The player may bring the game back from the background.
 }
 
 void SceneChanger::BeginChange() {

@@ -39,7 +39,7 @@ Routine AssetManager::LoadCatalogue(AssetsDataId id) {
       BundleLocation::Of(IsStreaming(AssetsDataId::AssetBundleName, *id.Hash()), fileName);
   Log::Info("Start Load Assets Data: {}", location.path);
   const auto fetch = Framework::MakeTask<AssetBundleAutoLoadTask>(location, id.Hash128(), id.Crc());
-  ScopeExit dispose([&] { fetch->Dispose(); });  // The bundle goes with it.
+  ScopeExit dispose([&] { fetch->Dispose(); });  // This also unloads the catalogue's bundle.
   co_await fetch;
   if (fetch->IsFaulted()) {
     Report(id, *fetch);

@@ -91,9 +91,9 @@ void AssetManager::AdvanceInBackground(BundleStatePtr state) {
     const bool resting = failed && Time::Real() - *failed < kBackgroundDownloadErrorRetryWait;
     if (!resting && Connections() < kMaxConnections && !state->IsAvailable()) state->StartFetch();
   } else if (state->fetch->IsFinished()) {
-    const auto fetch = std::exchange(state->fetch, nullptr);  // The bundle goes with it.
+    const auto fetch = std::exchange(state->fetch, nullptr);  // It unloads the bundle as it goes.
     Report(state, *fetch);
-    // A download that the disk has refused rests too, or it would be repeated without end.
+    // The disk may have refused a good download, which must pause too, or it would be repeated.
     if (!state->IsAvailable()) state->LastBackgroundErrorTime = Time::Real();
     if (fetch->IsFaulted())
       Log::Warning("Error downloading background bundle: {} {}", state->Name(),
@@ -101,7 +101,8 @@ void AssetManager::AdvanceInBackground(BundleStatePtr state) {
   }
 }
 
-// Unless all must stop, one download does for each bundle that waits, the last in the queue first.
+// Stops background downloads, the last in the queue first: one for each claimed bundle that waits
+// for a connection, or all of them.
 void AssetManager::YieldBackground(bool entirely) {
   for (size_t i = _backgroundStates.Count(); i-- > 0 && (entirely || _waiting > 0);) {
     const BundleStatePtr& state = _backgroundStates[i];

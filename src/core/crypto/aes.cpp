@@ -25,7 +25,7 @@ Expected<std::string> Run(const Aes& aes, std::string_view input, bool encrypt) 
   if (!EVP_CipherInit_ex(context.get(), cipher, nullptr, Raw(aes.key), Raw(aes.iv), encrypt) ||
       !EVP_CipherUpdate(context.get(), Raw(output), &body, Raw(input), Length(input)) ||
       !EVP_CipherFinal_ex(context.get(), Raw(output) + body, &tail)) {
-    ERR_clear_error();  // The thread's TLS connections would take it for theirs.
+    ERR_clear_error();  // This thread's TLS connections would take the error for theirs.
     return Failure("The {} bytes are damaged, or enciphered with another key", input.size());
   }
   output.resize(body + tail);

@@ -10,7 +10,7 @@ constexpr std::string_view kOffsetKey = "AppDateTimeServerOffset";
 constexpr std::string_view kLatestValidTimeKey = "AppDateTime_LatestValidTime";
 constexpr TimeSpan kSaveInterval = TimeSpan::FromMinutes(10);
 
-// Apart from the clock, so that subscribing does not make it.
+// The event is not a member of the clock, so that subscribing to it doesn't create the clock.
 struct Validation {
   Event<bool> changed;
 };

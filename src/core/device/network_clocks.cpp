@@ -76,7 +76,7 @@ void NtpClock::Sync() {
 }
 
 void NtpClock::Poll() {
-  // An answer that lay waiting through a long pause tells a time that is over.
+  // After a long pause of the program, an answer that has waited meanwhile tells an old time.
   if (!_query || Time::Real() > _deadline) return _query.reset();
   const auto packet = _query->Poll();
   if (!packet) {

@@ -102,7 +102,8 @@ void FollowPath::NextPoint() {
       break;
     case PlayMode::Loop:
       Object().SetPosition(_startPosition);
-      _targetPosition = _startPosition;  // Left at the end, it would pull the body straight back.
+      // A target at the end of the path would pull the body straight back.
+      _targetPosition = _startPosition;
       _currentPoint = 0;
       break;
     case PlayMode::Once:

@@ -122,7 +122,7 @@ void ObjectPool::DestroyImmediate(const Ref<SceneObject>& object) {
   if (_isDisposed) return object->DestroyNow();
   auto entry = _instances.extract(object->InstanceId());
   if (!entry) throw Error(object->name + " wasn't created with the pool");
-  // A return that is still due would take the copy from its next user.
+  // A delayed `Destroy` of this copy would take it from its next user.
   std::erase_if(_objectsToDestroy,
                 [&](const Timeout& timeout) { return timeout.object == object; });
   std::erase_if(_deactivationQueue,
@@ -131,7 +131,7 @@ void ObjectPool::DestroyImmediate(const Ref<SceneObject>& object) {
   entry.mapped().original ? Shelve(entry.mapped()) : object->DestroyNow();
 }
 
-// One stranger among those that are due must not hold up the others.
+// An object that isn't the pool's raises an error, which must not hold up the others.
 void ObjectPool::GiveBack(const Ref<SceneObject>& object) {
   Guarded("Returning to the pool", [&] { DestroyImmediate(object); });
 }

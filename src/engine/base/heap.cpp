@@ -11,15 +11,15 @@ namespace engine {
 void ReserveHeap() {
   constexpr int kMegabyte = 1 << 20;
   constexpr uintptr_t kLargePage = 2 * kMegabyte;
-  mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // Pictures come from the heap, too.
+  mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // So pictures come from the heap, too.
   mallopt(M_TRIM_THRESHOLD, 256 * kMegabyte);
-  mallopt(M_TOP_PAD, 112 * kMegabyte);  // How much more than it must the heap grows at once.
-  // One part for the main thread, which then never waits for the others, and one that they share.
+  mallopt(M_TOP_PAD, 112 * kMegabyte);  // The heap grows by large pieces.
+  // Two heaps: one for the main thread, which so never waits for a lock, and one for all others.
   mallopt(M_ARENA_MAX, 2);
   const auto end = [] { return reinterpret_cast<uintptr_t>(sbrk(0)); };
   const uintptr_t first = (end() + kLargePage - 1) / kLargePage * kLargePage;
-  // Larger than any gap in the heap, which therefore grows. Without `volatile` the compiler would
-  // leave it out.
+  // No gap in the heap holds this block, so the heap grows now. Without `volatile` the compiler
+  // would leave the block out.
   void* volatile block = std::malloc(16 * kMegabyte);
   std::free(block);
   if (end() <= first) return;

@@ -20,7 +20,7 @@ class Workers {
     return workers;
   }
 
-  // Somebody waits for what is urgent.
+  // Urgent work comes first, since somebody waits for it.
   void Add(std::function<void()> work, bool urgent) {
     {
       const std::lock_guard lock(_mutex);
@@ -50,7 +50,8 @@ class Workers {
   std::mutex _mutex;
   std::condition_variable_any _added;
   std::deque<std::function<void()>> _waiting;
-  std::vector<std::jthread> _threads;  // The last member: they end before the others go.
+  // The last member, so that the threads end before what they use is destroyed.
+  std::vector<std::jthread> _threads;
 };
 
 }  // namespace

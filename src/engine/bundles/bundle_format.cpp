@@ -30,7 +30,7 @@ void PutText(std::string& out, std::string_view text) {
   out += text;
 }
 
-// Past the end it gives nothing, and remembers that.
+// Reads bytes one after another. Past the end it gives what is left, and sets `overrun`.
 struct Reader {
   std::string_view Take(size_t count) {
     overrun |= count > rest.size();

@@ -77,7 +77,7 @@ bool Painter::UpdateAll(std::span<Canvas* const> roots) {
   return changed;
 }
 
-// Has those graphics painted whose pictures are there now.
+// Paints the graphics whose pictures have been drawn meanwhile.
 void Painter::FetchAwaited() {
   std::erase_if(_awaited, [](const Awaited& entry) {
     if (!DrawnSprite::IsReady(*entry.sprite)) return false;

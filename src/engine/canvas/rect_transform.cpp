@@ -82,7 +82,8 @@ RectTransform* RectTransform::ParentRectangle() const {
   return _parent.Get();
 }
 
-// Asked far more often than anything moves. Whoever changes the fields refreshes by himself.
+// This is called far more often than anything moves, so it first looks whether anything in the
+// world has changed. A setter calls `Refresh` itself.
 const RectTransform& RectTransform::Current() const {
   const uint64_t changes = Object().GetWorld().Changes();
   if (_currentAt == changes) return *this;
@@ -107,7 +108,7 @@ void RectTransform::Follow(const Rect& parent) {
   const Vector3 position = object.LocalPosition();
   const int parentId = object.Parent() ? object.Parent()->InstanceId() : 0;
   if (Vector2(position) != _placedAt) {
-    // A move within the same parent came before whatever has happened to that parent since.
+    // Within the same parent, the object was moved before the parent got its new rectangle.
     _anchoredPosition =
         Vector2(position) - AnchorPointIn(parentId == _parentId ? _parentRect : parent);
   }

@@ -44,8 +44,8 @@ class Program {
   ~Program() { glDeleteProgram(_id); }
 
   Program& Use();
-  // For the program in use; `name` is a literal.
-  // Which texture unit a sampler reads.
+  // The setters are for the program in use, and `name` is a literal. This one tells which texture
+  // unit a sampler reads.
   void SetUnit(const char* name, int unit) { glUniform1i(Location(name), unit); }
   void Set(const char* name, float value) { glUniform1f(Location(name), value); }
   void Set(const char* name, Vector2 value) { glUniform2fv(Location(name), 1, &value.x); }

@@ -92,7 +92,7 @@ void GpuCache::Bind(Texture& texture, Texture::Wrap wrap) {
   }
   TextureCopy& copy = _textures.Of(texture);
   glBindTexture(GL_TEXTURE_2D, copy.image);
-  SetSampling(texture, wrap);  // First, since the driver makes room for mipmaps by it.
+  SetSampling(texture, wrap);  // Before the upload: it tells the driver to make room for mipmaps.
   if (copy.revision != texture.Revision()) {
     Upload(texture, !copy.revision);
     copy.revision = texture.Revision();

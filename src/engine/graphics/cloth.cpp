@@ -65,7 +65,7 @@ void Cloth::OnLateFrame() {
     const Vector3 normal = glm::cross(corners[2].position - corners[0].position,
                                       corners[3].position - corners[1].position);
     if (glm::length(normal) < 1e-8f) continue;
-    // Both faces.
+    // The cloth is seen from both sides, so each needs a face.
     for (const float side : {1.f, -1.f}) {
       for (Vertex& corner : corners) corner.normal = glm::normalize(normal) * side;
       _mesh->AddPolygon(corners);

@@ -7,10 +7,10 @@ namespace {
 
 constexpr int kUsualParticles = 32;
 
-// Keeps a duration of 0 from having no round at all.
+// A system with a duration of 0 still needs rounds of some length.
 constexpr float kShortestRound = 0.01f;
 
-// Takes the whole particles out of a debt.
+// Returns how many whole particles are owed, and leaves the fraction.
 int Settle(float& owed) {
   const int count = FloorToInt(owed);
   owed -= std::floor(owed);

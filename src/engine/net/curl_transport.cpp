@@ -148,7 +148,7 @@ class Transfer {
   static size_t OnHeader(char* data, size_t, size_t size, Transfer* self) {
     const std::string_view line(data, size);
     if (line.starts_with("HTTP/"))
-      self->_response.headers.clear();  // Those of a redirect.
+      self->_response.headers.clear();  // They belong to a redirect.
     else
       self->_response.headers.AddLine(line);
     return size;

@@ -16,7 +16,8 @@ void Http::Poll() {
     _running.push_back({request, Time::Real()});
     transport->Start(request, proxy);
   }
-  // What ends after this line is still listed in the next frame, so the transport gets to drop it.
+  // A request that ends after this line stays listed until the next frame, so that the transport
+  // can drop it.
   std::erase_if(_running, [](const Running& running) { return running.request->IsDone(); });
   transport->Poll();
   for (const auto& [request, since] : _running) {

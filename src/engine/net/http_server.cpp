@@ -166,7 +166,7 @@ struct HttpServer::State {
   void Serve(Client& client) {
     Connection& connection = client.connection;
     const auto request = connection.ReadRequest();
-    if (client.asked.exchange(true)) return;  // It was cut to make room.
+    if (client.asked.exchange(true)) return;  // The acceptor has cut this client to make room.
     if (!request) return connection.Write(HeadOf({.status = 400}));
 
     Response response{.status = 500};
@@ -204,7 +204,7 @@ struct HttpServer::State {
   std::atomic<bool> stopping = false;
   std::atomic<int64_t> handled = 0;
   int64_t resumedUpTo = 0;
-  std::list<Client> clients;  // The acceptor's, while it runs.
+  std::list<Client> clients;  // Only the acceptor's thread touches it while it runs.
   std::thread acceptor;
 };
 

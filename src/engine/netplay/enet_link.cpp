@@ -83,7 +83,7 @@ class EnetListener::Host {
     if (result < 0 && errno == ECONNREFUSED) EndRefused();
   }
 
-  // What is still to be sent goes first.
+  // Packets that still wait are sent before the link closes.
   static void Release(Inbox& inbox) {
     if (ENetPeer* peer = std::exchange(inbox.peer, nullptr)) {
       peer->data = nullptr;
@@ -92,8 +92,8 @@ class EnetListener::Host {
   }
 
  private:
-  // The library waits twice as long before each further resend. So after a line had paused, the
-  // first lost packet would hold up all others for seconds more, and could even end the link.
+  // The library doubles its wait before each further resend. After a pause of the network, a lost
+  // packet would so hold up all others for seconds more, and could even end the link.
   void ResendSoon(ENetPeer& peer) {
     const uint32_t longest =
         std::max(kLongestWaitToResend, peer.roundTripTime + 4 * peer.roundTripTimeVariance);

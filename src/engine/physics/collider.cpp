@@ -37,7 +37,7 @@ Bounds Collider::WorldBounds() const {
 
 std::unique_ptr<btConvexShape> BoxCollider::MakeShape(Vector3 scale) const {
   auto box = std::make_unique<btBoxShape>(ToBullet(glm::abs(size) * scale / 2.f));
-  box->setMargin(0);  // Else its edges are rounded.
+  box->setMargin(0);  // Bullet would round the edges.
   return box;
 }
 

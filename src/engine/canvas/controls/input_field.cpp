@@ -179,7 +179,7 @@ void InputField::ReplaceSelection(std::u32string_view typed) {
   if (changed != text) Changed.Raise(std::string(_text));
 }
 
-// What of `typed` may stand between the two.
+// The characters of `typed` that may stand between the texts `before` and `after`.
 std::u32string InputField::Admit(std::u32string_view typed, std::u32string_view before,
                                  std::u32string_view after) const {
   std::u32string admitted;

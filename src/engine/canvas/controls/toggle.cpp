@@ -36,7 +36,7 @@ void Toggle::Switch(bool on, bool notify) {
     return;
   Store(on);
   if (on && _group) _group->SwitchOffAllBut(this, notify);
-  // A handler of the one that went off may have chosen again.
+  // The toggle that went off has told its handlers, and one of them may have chosen another.
   if (notify && _isOn == on) Changed.Raise(on);
 }
 
@@ -45,7 +45,7 @@ void Toggle::Store(bool on) {
   if (_checkmark) _checkmark->SetActive(on);
 }
 
-// A newcomer, such as the copy of a toggle that is on, does not take the choice from another.
+// A toggle that joins while it is on, such as a copy, does not take the choice from another.
 void Toggle::Join() {
   if (!_group) return;
   std::erase_if(_group->_toggles,

@@ -45,7 +45,7 @@ void Deliver(Ref<SceneObject> object, void (Handler::*hear)(const PointerEvent&)
   }
 }
 
-// Whoever was hidden while it was held must still learn that it no longer is.
+// An object that was hidden while a finger held it must still be told of the release.
 void LetGo(Ref<SceneObject> object, const PointerEvent& event) {
   if (!object) return;
   for (IPressHandler* handler : object->GetComponents<IPressHandler>()) {

@@ -19,7 +19,7 @@ bool Catches(const SceneObject& object, const Surroundings& around, Vector2 scre
       [](const CanvasElement* element) { return element->Enabled() && element->CatchesTouches(); });
 }
 
-// In the order of the tree.
+// Adds the hit graphics in the order of the tree, parents first.
 void Gather(SceneObject& object, const Surroundings& outer, Vector2 screen,
             std::vector<Catcher>& found) {
   if (!object.ActiveSelf()) return;

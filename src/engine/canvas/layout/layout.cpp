@@ -55,8 +55,8 @@ class LayoutPass {
 };
 
 void RebuildNow(SceneObject& object) {
-  // What a round changes is looked at again in the next. The limit ends a quarrel of two
-  // controllers.
+  // Each round looks again at what the one before has changed. Two controllers that undo each
+  // other's changes would never come to an end, so there is a limit.
   constexpr int kMostRounds = 4;
 
   SceneObject* top = &object;

@@ -36,7 +36,7 @@ void ListView::ReloadIfDue() {
 }
 
 void ListView::Reload(std::optional<float> positionFactor, std::optional<KeptCell> kept) {
-  // One that the source asks for while it is answering has to wait.
+  // A reload that the source asks for while it is answering has to wait.
   _reloadDue = _asking;
   _dueFactor = positionFactor;
   if (_asking) return;

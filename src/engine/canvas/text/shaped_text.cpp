@@ -13,7 +13,8 @@ namespace {
 
 constexpr char32_t kFirstRightToLeft = 0x590;
 
-// Answers with the paragraph's own level.
+// Returns the level of the paragraph itself. `levels` gets one for each character, unless the
+// whole text runs from left to right.
 int8_t FindParagraphLevels(std::u32string_view paragraph, int8_t* levels) {
   if (std::ranges::all_of(paragraph, [](char32_t c) { return c < kFirstRightToLeft; })) return 0;
   const auto* characters = reinterpret_cast<const FriBidiChar*>(paragraph.data());

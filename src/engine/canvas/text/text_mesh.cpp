@@ -14,7 +14,7 @@ struct Printer {
   CanvasMesh& mesh;
   GlyphAtlas& atlas = Service<GlyphAtlas>();
 
-  // False if a glyph found no room in the atlas; its quad is empty then.
+  // Returns false if the atlas had no room for a glyph, whose quad is then empty.
   bool PrintAll() {
     mesh.quads.clear();
     mesh.texture = atlas.Page();

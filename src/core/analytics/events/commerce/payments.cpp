@@ -127,7 +127,7 @@ void RecordChangeCurrencyInfo(const Goods& goods, Currency currencyType, Text ch
                               Text changeReason) {
   Log::Debug("<color=#F75000>ChangeCurrencyToItemType:{}</color>", EnumName(goods.kind));
   if (goods.isChestPack) {
-    // Crossed over, as the statistics have always had them.
+    // The two amounts are exchanged: the statistics have always counted them so.
     ChangeCurrencyAnalytics(Currency::Hard, goods.softPrice, "ClaimChestReward");
     ChangeCurrencyAnalytics(Currency::Soft, goods.hardPrice, "ClaimChestReward");
   }
