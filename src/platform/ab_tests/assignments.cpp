@@ -49,13 +49,8 @@ struct State {
   std::shared_ptr<IConfig> config = std::make_shared<DefaultConfig>();
   std::shared_ptr<ITestSerializer> local = std::make_shared<DefaultSerializer>(), remote;
   std::shared_ptr<IAnalyticsLogger> logger = std::make_shared<DefaultLogger>();
-<<<<<<< HEAD
   // The same collection is filled anew each time. If a second one were added, the outdated first
   // would be sent too.
-=======
-  // The same collection is filled anew each time: a second one would be sent beside the outdated
-  // first.
->>>>>>> 731fd563 (Comments of the core name their subject)
   std::shared_ptr<QueryParameters> reported = std::make_shared<QueryParameters>();
 };
 
