@@ -200,6 +200,11 @@ TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
   };
   EXPECT_EQ(seat(UniqueId::NamespaceDNS), seat(UniqueId::NamespaceDNS));
   EXPECT_NE(seat(UniqueId::NamespaceDNS), seat({}));
+  const auto seatWithTier = [&](int tier) {
+    return hosted->Seat({play}, {}, {.bestTier = tier})->port;
+  };
+  EXPECT_EQ(seatWithTier(3), seatWithTier(4));
+  EXPECT_NE(seatWithTier(3), seatWithTier(5));
 }
 
 TEST_F(OnlineBattleTest, ADrawnTeamMatchGivesItsEntryBack) {

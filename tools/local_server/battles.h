@@ -22,8 +22,8 @@ struct Seating {
   UniqueId privateRoom;
   // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
   int tankTier = 0;
-  // The tier of the player's strongest tank. A room that is open to all admits players whose best
-  // tier differs from the first player's by one at most.
+  // The tier of the strongest tank that the player may drive there. A room that is open to all
+  // admits players whose best tier differs from the first player's by one at most.
   int bestTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;

@@ -6,6 +6,7 @@
 #include "data/catalogue.h"
 #include "data/changes.h"
 #include "data/competitions/position_rewards.h"
+#include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
@@ -170,7 +171,9 @@ static void CheckTroop(Json& record) {
     if (owned.erase(IdIn(tank)) == 0) tank = UniqueId();
 }
 
-static int BestTierOf(const UserProfile& user) {
+// In a challenge, all drive tanks of one tier.
+static int BestTierOf(const UserProfile& user, const ModeData& mode) {
+  if (mode.Tournament()) return mode.Tournament()->Tier();
   int best = 0;
   for (const UniqueId tank : user.equippedTanks) {
     const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
@@ -185,7 +188,7 @@ Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating) {
   Json record = ledger.transaction.Peek(ledger.user.id);
   CheckTroop(record);
   OnSeated::Run(ledger, record);
-  seating.bestTier = BestTierOf(ledger.user);
+  seating.bestTier = BestTierOf(ledger.user, *plays.front()->Mode());
   std::vector<UniqueId> ids;
   for (const Def<PlayData>& play : plays) ids.push_back(IdOf(play));
   std::ranges::rotate(ids, ids.begin() + ledger.now.Minute() % std::ssize(ids));

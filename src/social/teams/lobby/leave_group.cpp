@@ -30,8 +30,9 @@ class LeaveQuestion final : public Component {
   // the leader's client restarts a postponed countdown.
   void SetReady(bool ready) const {
     const User::LocalProfile& player = UserProfile();
-    if (player.HasTeam() && player.CurrentTeam()->teamId == _team)
-      Get<TeamLobbyController>().UpdateStateTeam(_team, ready);
+    auto* teams = Find<TeamLobbyController>();
+    if (teams && player.HasTeam() && player.CurrentTeam()->teamId == _team)
+      teams->UpdateStateTeam(_team, ready);
     if (player.HasParty() && player.CurrentParty()->party == _party)
       ready ? ReadyOnFriendlyBattleParty(_party) : NotReadyOnFriendlyBattleParty(_party);
   }
