@@ -1,5 +1,6 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/image.h"
+#include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
 #include "ui/messages/generic_message.h"
 #include "ui/messages/notifications_controller.h"
@@ -50,6 +51,21 @@ TEST_F(MessagesTest, TheBannerKeepsOffTextsAndButtons) {
   title.Object().SetPosition(Vector3(home.Center(), 0));
   RunFor(1);
   EXPECT_FALSE(RectOf(banner).ScreenRect().Overlaps(RectOf(title).ScreenRect()));
+}
+
+TEST_F(MessagesTest, AnInvitationStaysForTheFingerAndLeadsThere) {
+  auto& banner = ui.Build<NotificationsController>();
+  bool isThere = false;
+  banner.AddInvitation("Eve invites you", ui::Theme::Icon("friends"), [&] { isThere = true; });
+  RunFor(1.5);
+  const Vector2 place = RectOf(banner).ScreenRect().Center();
+  Text& title = AddPart<Text>(ui.Root(), "Title");
+  title.SetText("A hint that comes later");
+  title.Object().SetPosition(Vector3(place, 0));
+  RunFor(1);
+  Hand(world).Tap(place);
+  EXPECT_TRUE(isThere);
+  EXPECT_TRUE(banner.Notifications().empty());
 }
 
 TEST_F(MessagesTest, PlainMessagesWaitForTheRewardPopup) {

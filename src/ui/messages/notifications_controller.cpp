@@ -7,6 +7,7 @@
 #include "engine/world/component_class.h"
 #include "ui/messages/free_spot.h"
 #include "ui/screen_hooks.h"
+#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(NotificationsController);
@@ -17,6 +18,8 @@ constexpr const char *kOpen = "Open", *kHiding = "Hiding", *kEntry = "Default";
 constexpr float kQueueDelay = 0.1f, kFadeSeconds = 0.2f;
 // The page below the banner may change while it is on show.
 constexpr float kLookSeconds = 0.3f;
+// How long an opening page moves.
+constexpr float kPageSeconds = 1;
 
 }  // namespace
 
@@ -97,7 +100,7 @@ void NotificationsController::OnFrame() {
   } else if (!_dismissing) {
     _timer += Time::DeltaTime();
     WriteFirst();
-    if (_timer >= _nextLook) FitToMessage();
+    if (MayMove() && _timer >= _nextLook) FitToMessage();
     if (_timer >= _notifications.front().showTime) DissmissNotification();
   }
 }
@@ -106,6 +109,7 @@ void NotificationsController::ShowFirst() {
   _animator->SetBool(kOpen, true);
   WriteFirst();
   const MessageType type = _notifications.front().type;
+  _staysFrom = kPageSeconds;
   const bool opens = _notifications.front().open != nullptr;
   _openMark->SetActive(opens);
   GetComponent<CanvasGroup>()->SetBlocksTouches(opens);
@@ -116,6 +120,14 @@ void NotificationsController::ShowFirst() {
   GetComponent<RectTransform>()->SetAnchoredPosition(
       _home ? *_home : _home.emplace(GetComponent<RectTransform>()->AnchoredPosition()));
   FitToMessage();
+}
+
+// An invitation does not flee from the finger, but it gives way to another page.
+bool NotificationsController::MayMove() {
+  const auto* screens = GameScreen::ScreenManager::Instance();
+  const AnyRef page = screens ? screens->Top() : nullptr;
+  if (std::exchange(_page, page) != page) _staysFrom = _timer + kPageSeconds;
+  return !_notifications.front().open || _timer < _staysFrom;
 }
 
 void NotificationsController::FitToMessage() {

@@ -45,10 +45,12 @@ class NotificationsController final : public ui::Widget {
   void ShowFirst();
   void Hide();
   void WriteFirst();
+  bool MayMove();
   void FitToMessage();
 
   std::vector<Notification> _notifications;
-  float _timer = 0, _nextLook = 0;
+  float _timer = 0, _nextLook = 0, _staysFrom = 0;
+  AnyRef _page;
   std::optional<Vector2> _home;  // Where it stands unless that would hide something.
   bool _locked = false, _dismissing = false;
 
