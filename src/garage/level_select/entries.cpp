@@ -55,7 +55,7 @@ void LevelSelectController::BattleSelected() {
 
 void LevelSelectController::PartySelected() {
   _canAutomaticallyJoin = false;
-  if (App::UserProfile().HasParty()) TakePartyMode();
+  TakeSquadMode();
   Enter(Mode::Squad);
 }
 

@@ -208,6 +208,7 @@ class LevelSelectController final : public GameScreen::Window,
   void PartyItemSelectCallBack(ModeItem& item);
   void CurrentPartyModeChanged();
   void TakePartyMode();
+  void TakeSquadMode();
   void FollowParty();
   void UpdateSquadBattleImage();
   void SendPartyMap();

@@ -147,6 +147,17 @@ void LevelSelectController::TakePartyMode() {
   }
 }
 
+// The player may have come by an invitation, with a mode in which no squad fights.
+void LevelSelectController::TakeSquadMode() {
+  if (App::UserProfile().HasParty()) return TakePartyMode();
+  const auto isChosen = [this](const Ref<ModeItem>& item) {
+    return item->ItemData() && IdOf(item->ItemData()->ModeData) == ModeOf(_playMode);
+  };
+  const ModeEntryPtr& first = _squadItems[0]->ItemData();
+  if (first && std::ranges::none_of(_squadItems, isChosen))
+    _levelListWindow->SetSelected(first->PlayingMode());
+}
+
 // A player who joins a squad, or returns to it from a battle, gets the squad's mode. Otherwise a
 // leader would change it to the mode that he has last played alone.
 void LevelSelectController::FollowParty() {

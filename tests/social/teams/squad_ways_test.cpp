@@ -96,6 +96,7 @@ class SquadWaysTest : public AppWithRoomsTest {
     PlayFor(1);
     InBens([&] {
       ASSERT_EQ(IsOnSquadPage(), !inChat);
+      EXPECT_TRUE(inChat || bens->Get<ModeItem>(Page(), "_squadItems[0]").Selected());
       BattleMessage* squad = inChat ? OpenSquadIn(*ui::Get<ChatWindow>()) : OpenSquadIn(*Page());
       ASSERT_TRUE(squad);
       bens->Picture(inChat ? "squad_in_chat" : "squad_invited");
