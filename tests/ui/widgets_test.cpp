@@ -233,6 +233,12 @@ TEST_F(Widgets, SelectionFollowsClicksAndDrags) {
   EXPECT_NEAR(items[3]->Object().Position().x, 150, 0.1);
   RunFor(1);
   EXPECT_THAT(chosen, ElementsAre(0, 0, 5, 5, 7, 3));
+
+  selection._dragChooses = false;
+  hand.Drag({250, 50}, {-220, 0});
+  RunFor(1);
+  EXPECT_LT(items[3]->Object().Position().x, 0);
+  EXPECT_EQ(chosen.size(), 6u);
 }
 
 TEST_F(Widgets, ATouchLeavesARippleThatCatchesNoTouches) {

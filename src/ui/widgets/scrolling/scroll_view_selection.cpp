@@ -67,6 +67,7 @@ void ScrollViewSelection::DragStarted() {
 }
 
 void ScrollViewSelection::DragReleased() {
+  if (!_dragChooses) return;
   std::erase(_listItemsRects, Ref<RectTransform>());
   if (_listItemsRects.empty()) return;
   ScrollTo(*_listItemsRects[_currentItem = ItemAfterDrag()]);

@@ -20,6 +20,8 @@ class ScrollViewSelection final : public ui::Widget {
 
   // A drag goes on to the next item in its direction, not back to the nearest.
   bool _momentum = false;
+  // Otherwise a drag only looks around, and the choice stays.
+  bool _dragChooses = true;
 
  private:
   void Wire(ui::Wiring& w) override;
@@ -41,5 +43,5 @@ class ScrollViewSelection final : public ui::Widget {
   std::optional<float> _targetX;  // Of the content, until it is there.
   float _finishThreshold = 0, _prevDragX = 0, _dragSpeed = 0, _glideSpeed = 0;
   bool _select = true;  // The arrival is still to be reported.
-  FIELDS(_selector, _momentum, _finishThresholdOnClick, _finishThresholdOnDrag)
+  FIELDS(_selector, _momentum, _dragChooses, _finishThresholdOnClick, _finishThresholdOnDrag)
 };
