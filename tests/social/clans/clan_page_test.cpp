@@ -382,6 +382,12 @@ TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   ui.Present<EditClanBadge>("clan_badge", [](auto& editor) {
     editor.SetBadge({.ShapeColor = "9B50E1", .OverlayColor = "5D3087", .SymbolColor = "F0C84B"});
   });
+  App::ClanHelpManager().ShowHelpPerks();
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(ui::Get<ClanHelpPerksPopup>(), "_leagueParent"));
+  ui.Picture("clan_help_perks_guest");
+  ui.PressBack();
+  ui.Settle();
   PlayerBanList muted;
   ui.Present<ForbiddenSpeechPopup>("clan_mute", [&](auto& popup) {
     popup.Setup(kPlayer, &muted, "Ben");

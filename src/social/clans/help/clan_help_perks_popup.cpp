@@ -6,6 +6,7 @@
 #include "data/progress/league_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -37,13 +38,19 @@ void ClanHelpPerksPopup::Show() {
   Window::Show();
   const User::LocalProfile& player = App::UserProfile();
   _noClanPanel->SetActive(!player.HasClan());
-  _rewardsPanel->SetActive(player.HasClan());
+  _joinClanButton->SetActive(!player.HasClan());
+  _perksText->SetActive(player.HasClan());
   const Def<LeagueData>& own = player.League();
   if (!own) return;
-  for (const Ref<LeagueHelpItem>& row : _leagues) {
-    const bool isOwn = row->League()->Title() == own->Title();
-    if (isOwn) row->Setup(own);
-    row->SetSelected(isOwn);
+  auto& list = *_leagueParent->GetComponentInParent<ScrollView>();
+  for (size_t i = 0; i < _leagues.size(); ++i) {
+    LeagueHelpItem& row = *_leagues[i];
+    const bool isOwn = row.League()->Title() == own->Title();
+    row.SetSelected(isOwn);
+    if (!isOwn) continue;
+    row.Setup(own);
+    const float last = std::max(1.f, static_cast<float>(_leagues.size()) - 1);
+    list.SetNormalizedPosition(Axis::Vertical, 1 - static_cast<float>(i) / last);
   }
   _leagueText->SetText(own->Title());
   _leagueIcon->SetSprite(own->Sprite());

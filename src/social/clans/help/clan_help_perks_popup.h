@@ -6,7 +6,7 @@
 class LeagueHelpItem;
 
 // Tells what members of a clan earn by helping each other, in each league. A player without a clan
-// is told that he needs one, and can go and find it from here.
+// is told besides that he needs one, and can go and find it from here.
 class ClanHelpPerksPopup final : public GameScreen::Window {
  public:
   void Show() override;
@@ -20,11 +20,11 @@ class ClanHelpPerksPopup final : public GameScreen::Window {
 
   Ref<Button> _joinClanButton;
   Ref<Image> _leagueIcon;
-  Ref<Text> _leagueText;
-  Ref<SceneObject> _noClanPanel, _rewardsPanel, _leagueParent;
+  Ref<Text> _leagueText, _perksText;
+  Ref<SceneObject> _noClanPanel, _leagueParent;
   Template<LeagueHelpItem> _leagueRow;
-  FIELDS_AND(GameScreen::Window, _joinClanButton, _leagueIcon, _leagueText, _noClanPanel,
-             _rewardsPanel, _leagueParent, _leagueRow)
+  FIELDS_AND(GameScreen::Window, _joinClanButton, _leagueIcon, _leagueText, _perksText,
+             _noClanPanel, _leagueParent, _leagueRow)
 };
 
 // Stands in the place of the button that asks for help, once the player has asked. It shows how
