@@ -144,7 +144,10 @@ int StoreOffer::MaxUses() const {
 std::string StoreOffer::MaxPurchasesStr() const {
   const int most = MaxUses();
   if (most == 0) return "";
-  return LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
+  const int left = RemainingUses();
+  if (kind == Kind::FullLevel || kind == Kind::DailyDeal)
+    return LocalizationKey("store.left").GetLocalized(left, most);
+  return LocalizationKey("store.bought").GetLocalized(most - left, most);
 }
 
 std::optional<int> StoreOffer::StockLeft() const {
