@@ -64,6 +64,17 @@ TEST_F(PiggyBankTest, ItFillsIsBoughtForMoneyAndTheNextBankFollows) {
   ui.Picture("piggy_bank_new");
   ExpectBothSidesAgree();
 
+  // The button marks the next bank as new until the player has opened it.
+  const auto isMarked = [&] {
+    Stack().Close(window);
+    Wait(1);
+    return ui.Visible(ui::Get<GarageRightPanel>(), "PiggyBankButton/_alert");
+  };
+  EXPECT_TRUE(isMarked());
+  Open();
+  EXPECT_FALSE(isMarked());
+  Open();
+
   // The last bank closes the window, and then there is none.
   Upgrade(60);
   EXPECT_TRUE(Bank()->IsFull);

@@ -58,11 +58,11 @@ class PiggyBankButton final : public RightBarButton {
   }
   void Refresh() override;
   void OnBackAtHome() override { Refresh(); }
-  bool HasNews() override { return CanShow() && PiggyBankWindow::IsNew(); }
+  bool HasNews() override { return CanShow() && (_isNewBank || PiggyBankWindow::IsNew()); }
   bool HasReward() override { return _canOpenAlert; }
   void OpenPiggyBank();
 
-  bool _canOpenAlert = false;
+  bool _canOpenAlert = false, _isNewBank = false;
 
   Ref<Image> _piggyBankIcon, _shakingIcon;
   Ref<SceneObject> _lightEffect, _alert;
@@ -86,7 +86,7 @@ void PiggyBankButton::Refresh() {
   _shakingIcon->SetActive(shakes);
   _lightEffect->SetActive(ShowPiggyBankLightEffect() || bank->CanOpen);
 
-  IsUnseenBank(kNewBankAlert, !bank->IsFull && !bank->CanOpen);
+  _isNewBank = IsUnseenBank(kNewBankAlert, !bank->IsFull && !bank->CanOpen);
   _canOpenAlert = IsUnseenBank(kBankCanOpenAlert, bank->CanOpen);
   _alert->SetActive(_canOpenAlert || bank->IsFull || HasNews());
 
