@@ -1,6 +1,7 @@
 #include "commerce/coupons/coupons_list_window.h"
 
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/menus/follow_profile.h"
 #include "app/menus/gate.h"
 #include "app/services.h"
@@ -39,6 +40,15 @@ const HcRewardCouponItem* AsGemCoupon(const CouponItem& coupon) {
 std::string PriceOf(const Def<PackItemData>& pack) {
   const Def<IapId> product = pack ? pack->BaseStoreInfo().IapId() : nullptr;
   return product ? App::Store().GetPrice(*product) : "";
+}
+
+void OpenCoupon(const CouponItem& coupon) {
+  const auto window = ui::Get<UseMemberDiscounts>();
+  if (const auto* gems = AsGemCoupon(coupon))
+    window->SetupHc(*gems, true);
+  else
+    window->SetupDiscount(dynamic_cast<const DiscountCouponItem&>(coupon), true);
+  App::ScreenManager()->AppendWindow(window);
 }
 
 }  // namespace
@@ -80,6 +90,15 @@ Asset<Sprite> PictureOf(const CouponItem& coupon) {
   return AsGemCoupon(coupon) ? "sprites/packs/gold2" : "sprites/packs/coupon";
 }
 
+std::shared_ptr<CouponItem> CouponOnItsLastDay() {
+  const User::LocalProfile& player = App::UserProfile();
+  std::shared_ptr<CouponItem> coupon = player.HcRewardCoupon();
+  if (!coupon) coupon = player.DiscountCoupon();
+  const bool isLastDay = coupon && coupon->ExpireTime().IsSet() &&
+                         (coupon->ExpireTime() - App::ServerTime()).TotalDays() < 1;
+  return isLastDay ? coupon : nullptr;
+}
+
 void CouponListItem::Wire(Wiring& w) { w.Click(_button, &CouponListItem::ButtonPress); }
 
 void CouponListItem::Setup(std::shared_ptr<CouponItem> coupon, bool running) {
@@ -111,16 +130,8 @@ void CouponListItem::ShowTime(DateTime end) {
 
 void CouponListItem::ButtonPress() {
   if (!_coupon) return;
-  if (!App::UserProfile().HasVip()) {
-    return App::GameEventsController().PlainTextPrompt(
-        LocalizationKey("useCoupon.onlyVip").GetLocalized());
-  }
-  const auto window = ui::Get<UseMemberDiscounts>();
-  if (const auto* gems = AsGemCoupon(*_coupon))
-    window->SetupHc(*gems, true);
-  else
-    window->SetupDiscount(dynamic_cast<const DiscountCouponItem&>(*_coupon), true);
-  App::ScreenManager()->AppendWindow(window);
+  if (App::UserProfile().HasVip()) return OpenCoupon(*_coupon);
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("useCoupon.onlyVip").GetLocalized());
 }
 
 bool CouponsListWindow::HasUnseenCoupons() {
@@ -136,6 +147,9 @@ void CouponsListWindow::Wire(Wiring& w) {
   w.Click(_becomeVipButton, [] {
     ui::Sounds().PlayOpenStore();
     App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  });
+  w.Click(_dayButton, [] {
+    if (const auto coupon = CouponOnItsLastDay()) OpenCoupon(*coupon);
   });
 }
 
@@ -163,6 +177,7 @@ void CouponsListWindow::UpdateDiscountCoupons() {
   const Def<VipLevelData> level = player.VipLevel();
   _noCoupons->SetActive(ListCoupons(_items, _listItem, *_content) == 0);
   _becomeVipButton->SetActive(!player.HasVip());
+  _dayButton->SetActive(player.HasVip() && CouponOnItsLastDay());
   ui::ShowOrHide(*_vipNumber,
                  player.HasVip() && level ? fmt::format("VIP {}", level->VipLevel()) : "");
 }

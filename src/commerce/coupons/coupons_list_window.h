@@ -15,6 +15,8 @@ std::string BenefitTextOf(const CouponItem& coupon);
 // What the coupon that comes with this VIP level does; empty without one.
 std::string CouponTextOf(const VipLevelData& level);
 Asset<Sprite> PictureOf(const CouponItem& coupon);
+// The running coupon if it ends within a day, or null. Free gems come before a discount.
+std::shared_ptr<CouponItem> CouponOnItsLastDay();
 
 // One coupon. Only the running coupon of each kind has a button; the others wait for their turn.
 class CouponListItem final : public ui::Widget {
@@ -60,6 +62,8 @@ class CouponsListWindow final : public GameScreen::Window {
   Template<CouponListItem> _listItem;
   Ref<SceneObject> _content, _noCoupons;
   Ref<Button> _becomeVipButton;
+  Ref<Button> _dayButton;  // On the last day of a coupon.
   Ref<Text> _vipNumber;
-  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton, _vipNumber)
+  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton, _dayButton,
+             _vipNumber)
 };

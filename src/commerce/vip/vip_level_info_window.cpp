@@ -108,11 +108,7 @@ void VipLevelInfoWindow::ShowMembership() {
   _goToVipText->SetText(
       LocalizationKey(profile.HasVipFreeTrial() ? "vip.tryFree" : "vip.become").GetLocalized());
   _tutorialDot->Show(App::GetTutorialsDate(TutorialType::VIPTutorial, 3));
-
-  const CouponItem* coupon = profile.HcRewardCoupon().get();
-  if (!coupon) coupon = profile.DiscountCoupon().get();
-  _lessThanADay->SetActive(coupon && coupon->ExpireTime().IsSet() &&
-                           (coupon->ExpireTime() - App::ServerTime()).TotalDays() < 1);
+  _lessThanADay->SetActive(CouponOnItsLastDay() != nullptr);
 }
 
 void VipLevelInfoWindow::ShowCurrentVipLevel(Def<VipLevelData> leftData, Def<VipLevelData>) {

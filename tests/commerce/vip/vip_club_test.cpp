@@ -165,7 +165,15 @@ TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
 
   Become([&](Json& player) { player.Set("vipEndingDate", now.AddDays(3)); });
   Wait(3);
+  EXPECT_FALSE(ui.Visible(ui::Get<CouponsListWindow>(), "_dayButton"));
+  Become([&](Json& player) { player.Set("activeVipHcRewardExpiringDate", now.AddDays(0.9)); });
+  Wait(3);
   ui.Picture("vip_coupons");
+  ui.Tap(ui::Get<CouponsListWindow>(), "_dayButton");
+  ui.Settle();
+  EXPECT_TRUE(Menus().IsOnTop(ui::Get<UseMemberDiscounts>()));
+  Menus().Close(ui::Get<UseMemberDiscounts>());
+  ui.Settle();
   const int gems = Profile().HardCurrency();
   for (const size_t left : {2, 1}) {
     use(1);
