@@ -151,7 +151,9 @@ void SpecialOfferPopupWindow::Show() {
   ui::Sounds().PlayPopUpOpen();
   if (!_offer.pack) return;
   Analytics::ShowPackEvent(_offer.id.ToString());
-  if (const auto remote = _offer.pack.As<RemoteOfferData>())
+  // The server does not count the views of tank offers.
+  const auto remote = _offer.pack.As<RemoteOfferData>();
+  if (remote && _offer.kind != StoreOffer::Kind::Tank)
     App::RemoteOffersManager().NotifySawRemoteOffer(*remote->CreateRemoteOfferItem());
 }
 
