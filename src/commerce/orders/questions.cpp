@@ -31,8 +31,14 @@ App::Gate QuestionGate(Currency currency) {
 
 std::string GroupedAmount(int amount) { return Format("{0:N0}", amount); }
 
-// `price` is shown on the OK button.
-void AskToSpend(std::vector<PopupDataElement> price, Currency currency, Store::Action confirm) {
+std::string NameOf(const IBuyable& item) {
+  const auto* titled = dynamic_cast<const ITitled*>(&item);
+  return titled ? titled->Title() : std::string();
+}
+
+// The question names `what`, unless that is empty. `price` is shown on the OK button.
+void AskToSpend(const std::string& what, std::vector<PopupDataElement> price, Currency currency,
+                Store::Action confirm) {
   const Threshold* threshold = ThresholdOf(currency);
   const bool hasToggle = threshold && threshold->canBeSilenced;
   const auto silence = std::make_shared<bool>(false);
@@ -41,8 +47,11 @@ void AskToSpend(std::vector<PopupDataElement> price, Currency currency, Store::A
     if (hasToggle) Store::ShowTip(currency)(*silence);
   };
   const LocalizedTextsCommon& texts = App::CommonLocalizedTexts();
+  const std::string question = what.empty()
+                                   ? texts.PurchaseConfirmationContent.GetLocalized()
+                                   : LocalizationKey("purchase.questionFor").GetLocalized(what);
   PopUpBuilder& popup = PopUp::Build().WithConfirmation(
-      texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContent,
+      texts.PurchaseConfirmationTitle, question,
       PopUpButtonData{.action = agree, .elements = std::move(price)});
   if (hasToggle) popup.WithToggle({[silence](bool on) { *silence = on; }});
   popup.Show();
@@ -70,22 +79,24 @@ void Store::ConfirmPurchase(const IBuyable& item, Action confirm, Currency curre
   if (currency == Currency::HardTankShred)
     return ConfirmPurchaseHardTankShred(item, std::move(confirm), count);
   ConfirmPurchase(GetDue(item, currency, count).value_or(Due()).amount, currency,
-                  std::move(confirm));
+                  std::move(confirm), NameOf(item));
 }
 
-void Store::ConfirmPurchase(int cost, Currency currency, Action confirm) {
+void Store::ConfirmPurchase(int cost, Currency currency, Action confirm, const std::string& what) {
   if (!ShouldDisplayPurchasePopUp(cost, currency)) return confirm();
-  AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
+  AskToSpend(what, {GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
 }
 
-void Store::ConfirmAnyAmount(int cost, Currency currency, Action confirm) {
+void Store::ConfirmAnyAmount(int cost, Currency currency, Action confirm,
+                             const std::string& what) {
   if (!QuestionGate(currency).IsOpen()) return confirm();
-  AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
+  AskToSpend(what, {GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
 }
 
 void Store::ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count) {
   const Due due = GetDue(item, Currency::HardTankShred, count).value_or(Due());
-  AskToSpend({GroupedAmount(due.amount), PopUpImgElement{Currency::TankShred},
+  AskToSpend(NameOf(item),
+             {GroupedAmount(due.amount), PopUpImgElement{Currency::TankShred},
               GroupedAmount(due.hard), PopUpImgElement{Currency::Hard}},
              Currency::HardTankShred, std::move(confirm));
 }
@@ -94,7 +105,7 @@ void Store::ConfirmClaim(const OrderPtr& order, Action confirm) {
   if (!ShouldDisplayClaimConfirmationPopUp(*order)) return confirm();
   const PopUpLabel livePrice(
       [order] { return GroupedAmount(App::Store().GetOrderClaimCost(*order).value_or(0)); });
-  AskToSpend({livePrice, PopUpImgElement{Currency::Hard}}, Currency::Hard, std::move(confirm));
+  AskToSpend({}, {livePrice, PopUpImgElement{Currency::Hard}}, Currency::Hard, std::move(confirm));
 }
 
 std::function<void(bool)> Store::ShowTip(Currency currency) {

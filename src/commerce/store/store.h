@@ -87,9 +87,11 @@ class Store final : public Component {
   bool ShouldDisplayClaimConfirmationPopUp(const StoreOrder& order) const;
   void ConfirmPurchase(const IBuyable& item, Action confirm, Currency currency = Currency::Unknown,
                        int count = 1);
-  void ConfirmPurchase(int cost, Currency currency, Action confirm);
+  // `what` is the name of the thing in the player's language, if it has one.
+  void ConfirmPurchase(int cost, Currency currency, Action confirm, const std::string& what = {});
   // Asks below the threshold too, unless the player has silenced the question.
-  static void ConfirmAnyAmount(int cost, Currency currency, Action confirm);
+  static void ConfirmAnyAmount(int cost, Currency currency, Action confirm,
+                               const std::string& what = {});
   void ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count = 1);
   void ConfirmClaim(const OrderPtr& order, Action confirm);
   // The handler of the question's check box; true silences the question for the rest of the day.

@@ -120,9 +120,10 @@ void TournamentPanel::Enter() {
   if (price == 0) return SendEntry();
   if (App::UserProfile().HardCurrency() < price)
     return App::ShowShortage(Currency::Hard, price, "TournamentPanel");
-  App::Store().ConfirmPurchase(price, Currency::Hard, [self = Ref(this)] {
+  const auto enter = [self = Ref(this)] {
     if (self) self->SendEntry();
-  });
+  };
+  Store::ConfirmAnyAmount(price, Currency::Hard, enter, _tournamentData->Title());
 }
 
 void TournamentPanel::SendEntry() {

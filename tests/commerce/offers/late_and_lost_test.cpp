@@ -155,7 +155,7 @@ TEST_F(LateAndLostTest, AnUpgradeIsEndedForThePriceOfASaleThatIsNotKnownYet) {
   const int gems = Profile().HardCurrency();
   const auto finish = [&] {
     ui.Tap(ui::Get<BuyButtonWindow>(), "_claimForHC");
-    Agree();
+    ui.Agree();
     RunFor(1);
   };
   server->Next("metagame.eventHandler.getSpecialOffers2", Mishap::Delay, 9);

@@ -149,7 +149,7 @@ TEST_F(OfferManagersTest, APackOfferRunsFromItsFirstShowingAndAsksBeforeItIsLeft
   ui.Picture("offer_pack_of_rank");
   popup->Back();
   EXPECT_TRUE(popup->Active());
-  Agree();
+  ui.Agree();
   EXPECT_TRUE(PlayUntil([&] { return !popup->Active(); }, 5));
 
   const auto deal = ui::Get<DailyDealOfferPopUpWindow>();

@@ -106,7 +106,7 @@ class OfferTableTest : public OffersTest, public testing::WithParamInterface<Off
     const OfferRow& row = GetParam();
     if (row.buy) return row.buy(*this);
     ui.Tap(Stack().Top()->Windows().back(), "_buyButton");
-    if (!row.forMoney) Agree();
+    if (!row.forMoney) ui.Agree();
   }
 };
 

@@ -75,6 +75,11 @@ class TournamentTest : public AppWithRoomsTest {
     ASSERT_TRUE(Levels().IsTournamentsActive());
   }
   void TapMainButton() { TapAndWait(Levels(), "_tournamentButton"); }
+  void PayEntry() {
+    TapMainButton();
+    ui.Agree();
+    PlayFor(1);
+  }
 
   void Fight(bool win, std::string_view picture) {
     TapMainButton();
@@ -197,11 +202,11 @@ TEST_F(TournamentTest, ARunThatIsLostEndsWithoutAPrizeAndTheNextOneIsPaid) {
   EXPECT_EQ(Tournaments::EntryPriceOf(*First()), price);
   const int gems = Profile().HardCurrency();
   server->Next(Route("enterTournament"), LocalServer::Mishap::Refuse);
-  TapMainButton();
+  PayEntry();
   EXPECT_EQ(Panel().State(), TournamentState::CanEnter);
   EXPECT_EQ(Profile().HardCurrency(), gems);
   server->Next(Route("enterTournament"), LocalServer::Mishap::Repeat);
-  TapMainButton();
+  PayEntry();
   ASSERT_EQ(Panel().State(), TournamentState::InTournament);
   EXPECT_EQ(Profile().HardCurrency(), gems - price);
   ExpectBothSidesAgree();

@@ -627,14 +627,6 @@ ClaimRow PointsLotteryRow() {
               }};
 }
 
-// Agrees to the question on top, if there is one.
-void Agree(ClaimsTest& test) {
-  test.ui.Settle();
-  if (const auto question = test.world.FindFirst<PopUpBuilder>();
-      question && question->ActiveInHierarchy())
-    test.ui.Tap(question, "_buttons[1]");
-}
-
 ClaimRow PointsRefillRow() {
   return {.name = "PointsRefill",
           .route = "metagame.integralStoreHandler.buyResetlottery",
@@ -649,7 +641,7 @@ ClaimRow PointsRefillRow() {
                 const auto lottery = ui::Get<IntegralShopWindow>()->LotteryWindow();
                 if (!test.ui.Visible(lottery, "_resetButton")) return;
                 test.ui.Tap(lottery, "_resetButton");
-                Agree(test);
+                test.ui.Agree();
               },
           .close = PressBackKey,
           .player = LocalServer::ReadyPlayer::Veteran(),
@@ -680,7 +672,7 @@ ClaimRow WarBattlesRow() {
           .tap =
               [](ClaimsTest& test) {
                 ui::Get<LevelSelectController>()->IntegralWarCountAdd();
-                Agree(test);
+                test.ui.Agree();
               },
           .close = PressBackKey,
           .player = LocalServer::ReadyPlayer::Veteran(),
@@ -722,7 +714,7 @@ ClaimRow WarPackRow(std::string name, const char* pack, PaidIn paidIn = PaidIn::
             if (App::PointModeActive() != (paidIn == PaidIn::Points))
               test.ui.Tap(shop, "_buyModeUiController/_modeButton");
             test.ui.Tap(found, "_buyButton");
-            if (paidIn == PaidIn::Points) Agree(test);
+            if (paidIn == PaidIn::Points) test.ui.Agree();
             if (paidIn != PaidIn::Money) return;
             ASSERT_TRUE(test.PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
             TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);

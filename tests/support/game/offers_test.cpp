@@ -79,12 +79,6 @@ OfferCard& OffersTest::StoreCard(const std::string& title) {
   throw ArgumentError("The store has no offer " + title);
 }
 
-void OffersTest::Agree() {
-  ui.Settle();
-  if (auto* question = world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
-    ui.Tap(question, "_buttons[1]");
-}
-
 void PrintTo(const OfferRow& row, std::ostream* out) { *out << row.name; }
 
 OfferRows::OfferRows(std::vector<OfferRow> rows) {

@@ -24,8 +24,6 @@ class OffersTest : public ClaimsTest {
   void TapCell(const std::string& title);
   // The card of this title among the store's offers. It opens the store.
   OfferCard& StoreCard(const std::string& title);
-  // Answers the question that a purchase in the game's currencies may ask.
-  void Agree();
 };
 
 struct OfferRow {

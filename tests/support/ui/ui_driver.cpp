@@ -7,6 +7,7 @@
 #include "support/engine/hand.h"
 #include "support/engine/world_test.h"
 #include "support/ui/inspection.h"
+#include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 #include "ui/window.h"
 
@@ -35,6 +36,12 @@ void Driver::Type(Owner owner, std::string_view name, std::string_view text) {
 }
 
 void Driver::PressBack() { Hand(_world).Stroke(engine::Key::Escape); }
+
+void Driver::Agree() {
+  Settle();
+  if (auto* question = _world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
+    Tap(question, "_buttons[1]");
+}
 
 void Driver::Settle() {
   constexpr int kMostFrames = 300;

@@ -46,6 +46,8 @@ class Driver {
   // Replaces what the input field holds.
   void Type(Owner owner, std::string_view name, std::string_view text);
   void PressBack();
+  // Says yes if the game asks whether the player wants to buy something.
+  void Agree();
   // Runs frames, one at the least, until no window is opening or closing; gives up after 5 s.
   void Settle();
   bool WindowsMove() const;

@@ -265,7 +265,7 @@ void StoreOffer::Accept(std::function<void(bool)> bought) const {
     PopUp::PurchaseConfirmationPop(price, sell);
   else if (currency == Currency::Hard && kind != Kind::Tank && kind != Kind::FullLevel &&
            kind != Kind::WarAid)
-    App::Store().ConfirmPurchase(price, currency, sell);
+    App::Store().ConfirmPurchase(price, currency, sell, Title());
   else
     sell();
 }

@@ -57,7 +57,7 @@ void SocialStoreWindow::BuyCardItem(SocialStoreCardItemCell& cell) {
     // The card would end with the store's period.
     PopUp::Build().WithNoYes(window->_buyCardTitleKey, window->_buyCardMessageKey, buy).Show();
   };
-  App::Store().ConfirmPurchase(cost, Currency::Hard, confirmed);
+  Store::ConfirmAnyAmount(cost, Currency::Hard, confirmed, card->Title());
 }
 
 void SocialStoreWindow::BuyLimitItem(SocialStoreLimitItemCell& cell) {
