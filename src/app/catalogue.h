@@ -39,7 +39,7 @@ inline auto& ClanBadgeShapes() { return Catalogue::Current().clanBadgeShapes; }
 inline auto& ClanBadgeOverlays() { return Catalogue::Current().clanBadgeOverlays; }
 inline auto& ClanBadgeSymbols() { return Catalogue::Current().clanBadgeSymbols; }
 
-// Ladders, the lowest step first.
+// Ladders: lists of steps, with the lowest first.
 inline auto& PlayerLevels() { return Catalogue::Current().playerLevels; }
 inline auto& Ranks() { return Catalogue::Current().ranks; }
 inline auto& Leagues() { return Catalogue::Current().leagues; }
@@ -73,7 +73,7 @@ inline Def<RankData> GetUnlockedRankData(UniqueId id) {
 inline auto AllRankUnlockablesDatas() { return Catalogue::Current().AllRankUnlockablesData(); }
 inline auto AllLevelUnlockablesDatas() { return Catalogue::Current().AllLevelUnlockablesData(); }
 
-// The server's price laid over `info`. A cost that the server leaves out is no cost.
+// `info` with the server's price laid over it. A cost that the server leaves out counts as none.
 BuyableInfo GetBuyableInfo(const BuyableInfo& info,
                            const HandlerResponses::Metagame::PurchaseInfo& data);
 TankAttributesChange GetAttributesChangeForCustoms(TankAttributesChange change, float armorIncrease,

@@ -11,7 +11,7 @@ namespace App {
 bool HasLinks();
 // The address of a file on that host; empty without one.
 std::string PageAddress(std::string_view path);
-// Of an address that the server has sent, "/news/paint.json" is a file on that host.
+// Completes an address that the server has sent: "/news/paint.json" is a file on that host.
 std::string FullAddress(const std::string& address);
 // Opens links/NAME.html in the browser.
 void OpenLink(std::string_view name);

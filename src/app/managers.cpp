@@ -15,7 +15,7 @@ struct DeclaredManager {
   std::unique_ptr<Component> (*create)();
 };
 
-// By the name of the class.
+// All managers that were declared, by the name of their class.
 std::map<std::string, DeclaredManager>& DeclaredManagers() {
   static std::map<std::string, DeclaredManager> managers;
   return managers;

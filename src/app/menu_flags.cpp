@@ -56,7 +56,7 @@ HandlerResponses::MilitaryMerit& MilitaryMerit() {
   return pass;
 }
 
-// It is stored, as the player may quit before he is home.
+// The flag is stored in the settings, since the player may quit before he is back in the garage.
 bool TriggerRankUpgradePrompt() { return Service<Settings>().HasKey(RankPromptKey()); }
 
 void NoteScoreBeforeRank(int score) {

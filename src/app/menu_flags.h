@@ -1,4 +1,4 @@
-// What one window leaves for another.
+// Values that one window leaves for another.
 #pragma once
 
 #include <memory>
@@ -14,13 +14,13 @@ struct ActivityCustoms;
 
 namespace App {
 
-// A deposit has raised the piggy bank.
+// True after a deposit into the piggy bank, whose animation must then be shown.
 bool& ShowPiggybankAnim();
 bool& ShowAddGoldAnim();
 // Prices are shown and paid in points where they can be.
 bool& PointModeActive();
 constexpr bool PointCurrencyForRuPlayer() { return true; }
-// From this many battles on, a player gets the new missions.
+// The number of battles from which on a player gets the new missions.
 constexpr int IsOldPlayerToNewMission() { return 2; }
 // The menus are to open the premium screen.
 bool& IsVipconClick();
@@ -28,10 +28,10 @@ bool& IsVipconClick();
 bool TriggerRankUpgradePrompt();
 // Ignored until the player has fought more than one battle.
 void SetTriggerRankUpgradePrompt(bool trigger);
-// From where the rank's progress is animated.
+// The score from which the animation of the rank's progress starts.
 int& LastScore();
-// Notes the score before a new rank. One that still waits to be celebrated keeps its own: both will
-// be celebrated together.
+// Remembers the score before a new rank. If an earlier rank is still to be celebrated, its score is
+// kept: both ranks are then celebrated together.
 void NoteScoreBeforeRank(int score);
 
 // The garage's panels and popups.
@@ -45,12 +45,12 @@ int& TowerRefreshBombTimes();
 // The tank that the bottom bar and the troop editor have in hand.
 std::shared_ptr<TankItem>& SelectedTank();
 
-// The gain that the attribute bars show ahead.
+// Whether the attribute bars also show the gain of an upgrade that is not bought yet.
 bool& IsAddAttribute();
 int& AddAttributeStr();
 UIAttrType& AttrType();
 
-// On the way into a battle.
+// Used on the way into a battle.
 bool& LimitTankIndex();
 bool& OpenJoinMatchWindow();
 bool& IsLoading();
@@ -69,7 +69,7 @@ OrderedMap<UniqueId, Def<NewMissionData>>& NewMissionsTemp();
 std::vector<Def<PackItemData>>& pointPackItemDatas();
 
 bool& isShowDebugLog();
-// The battle pass. Until the server tells, an empty one that ends in ten days.
+// The battle pass. Until the server sends one, this is an empty pass that ends in ten days.
 HandlerResponses::MilitaryMerit& MilitaryMerit();
 
 }  // namespace App

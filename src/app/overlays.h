@@ -13,10 +13,10 @@ void ShowMessage(std::string_view text);
 void ShowWarningMessage(std::string_view text);
 void ShowErrorMessage(std::string_view text);
 
-// "Please wait". It goes a second after its last text.
+// Shows "please wait". The screen disappears a second after the last call.
 void ShowLoadingScreen(std::string_view text);
 void HideLoadingScreen(std::string_view text);
-// A second one, for windows, which goes at once.
+// The same for windows, with a screen of its own that disappears at once.
 void ShowUILoadingScreen(std::string_view text);
 void HideUILoadingScreen();
 

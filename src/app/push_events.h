@@ -9,7 +9,7 @@ struct MetagameRoomInfo;
 
 namespace App {
 
-// With the push as it came.
+// Raised with the whole push, unchanged.
 Event<const Json&>& PartyUpdated();
 Event<const Json&>& TeamUpdated();
 Event<const Json&>& SyncBattleStart();

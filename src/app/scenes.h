@@ -21,11 +21,11 @@ AppState State();
 AppState GetAppStateForSceneName(std::string_view name);
 bool ChangingScene();
 
-// These are ignored while a change runs. The menus reconnect when the connection is down.
+// These two are ignored while a change is running. The menus reconnect if the connection is down.
 void GoToMenus(MenusScreen screen = MenusScreen::Garage, bool forceResync = false);
 RoutineHandle GoToBattle(Def<PlayData> data);
 void GoToConnectionRequired();
-// These are not.
+// These are carried out even during a change.
 RoutineHandle GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync);
 RoutineHandle LoadScene(bool fadeOut, AssetSystem::SceneAssetId scene);
 
@@ -33,7 +33,7 @@ Event<MenusScreen>& MenusLoaded();
 Event<const Def<PlayData>&>& BattleSceneLoaded();
 Event<const AssetSystem::SceneAssetId&>& SceneLoaded();
 
-// While it is set, a change holds before its fade-in.
+// While this is set, a change waits before it fades in.
 void SetExtraLoading(bool hold);
 // While it is set, every change shows the waiting indicator.
 bool& isWaiting();

@@ -14,8 +14,8 @@
 
 enum class NewMissionType;
 
-// All that the battle asks of the game around it, and tells it. A service that the application
-// replaces; these defaults are a battle without menus and without a metagame server.
+// Everything that the battle asks of the application, and reports to it. The application replaces
+// this service; the defaults fit a battle without menus and without a metagame server.
 class BattleHost {
  public:
   using Entry = ChampionshipEntryData;
@@ -36,9 +36,10 @@ class BattleHost {
 
   static BattleHost& Current();
 
-  // The way in. It ends once map, HUD and base scene all stand; here they are taken to.
+  // Leads into the battle. It ends once the map, HUD and base scenes are all loaded. This default
+  // takes them to be loaded already.
   virtual Routine GoToBattle(Def<PlayData> play) { co_return; }
-  // One of a map's scenes. The application holds its loading screen meanwhile.
+  // Loads one of a map's scenes. The application keeps its loading screen up meanwhile.
   virtual Routine LoadSceneAdditive(AssetSystem::SceneAssetId scene);
   // The battle cannot begin: tell the player, and go back to the garage.
   virtual void MatchStartFailed() {}
@@ -55,7 +56,7 @@ class BattleHost {
 
   // Missions.
   virtual void UpDateNewMissionProgress(NewMissionType type, int value) {}
-  // One step of the main mission that counts special shells.
+  // Called for each special shell, which the main mission counts.
   virtual void SpecialAmmoFired() {}
   virtual void MatchEbded(const MatchOutcome& outcome) {}
   virtual void CheckClanMissionWar(const TankNetwork::BattleProfile& card, Ranking ranking,
@@ -64,7 +65,7 @@ class BattleHost {
 
   // The points war.
   virtual void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) {}
-  // Takes one of the player's battles off; false when the war is not on.
+  // Uses up one of the player's battles in the points war; false when the war is not on.
   virtual bool SpendIntegralWarBattle() { return false; }
 
   // Championships. The scores are by place, and empty where kills count.
@@ -79,9 +80,9 @@ class BattleHost {
   virtual bool IsDoubleBattle(const Entry& entry) const { return false; }
   virtual int DoubleCost(const Entry& entry) const { return 0; }
   virtual void UpdateBountyWarPlayerScore(int kills, int deaths) {}
-  // For a place, counted from 1.
+  // The medals for a place, counted from 1.
   virtual int BountyWarMedals(const Entry& entry, int place) const { return 0; }
-  // One shell or card of the war's own stock was used.
+  // Called when the player has used one shell or card of the war's own stock.
   virtual void SpendBountyWarStock(Entry& entry, UniqueId itemId) {}
 
   // Step 1 of the tutorial's category `TutorialRewards`.
@@ -91,13 +92,13 @@ class BattleHost {
   virtual bool TutorialChestRecorded() const { return true; }
   // Sends the result, and keeps it for the next connection if that fails.
   virtual void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) {}
-  // Tells the tank advisor.
+  // Passes the statistics to the tank advisor.
   virtual void InjectBattleStats() {}
   virtual void PiggyBankBattleDeposit() {}
-  // None while no pack is loaded.
+  // None while no battle pack is loaded.
   virtual std::optional<BattlePackProgress> BattlePack() const { return std::nullopt; }
   virtual void SetBattlePackPointsDiff(int points) {}
-  // How many kills the running kill task has seen, and how many its first step wants.
+  // The kills that the current kill task has counted, and the number that its first step requires.
   virtual std::optional<std::pair<int, int>> KillTaskProgress() const { return std::nullopt; }
   virtual void TryTriggerWarAid() {}
   // The region of battle servers that was chosen, for analytics.

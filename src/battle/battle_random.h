@@ -4,8 +4,8 @@
 #include "engine/math/random.h"
 #include "engine/world/world.h"
 
-// Every draw that decides something in a battle; a service. What only shows or sounds never draws
-// from it, so a seed repeats a match.
+// The random numbers for all that decides something in a battle; a service. Looks and sounds never
+// use it, so that the same seed repeats the same match.
 class BattleRandom : public Random {
  public:
   static BattleRandom& Current() { return Service<BattleRandom>(); }

@@ -21,8 +21,8 @@ class InGameChatController;
 struct EndGameReward;
 enum class UIAttrType;
 
-// All that the battle shows. The scene's HUD derives from it and takes its `Seat`; these bodies are
-// a battle that nobody watches, so callers never ask whether there is one.
+// The interface through which the battle shows itself. The scene's HUD derives from it and takes
+// its `Seat`. These default bodies do nothing, so callers need not ask whether there is a HUD.
 class BattleHud {
  public:
   using PlayerId = int16_t;
@@ -37,7 +37,8 @@ class BattleHud {
   virtual void SetGameRules(const TankNetwork::GameRulesInfo& rules) {}
   virtual void SetUpWaitingPanel(const Def<ModeData>& mode) {}
   virtual void SetUpWaitingPanel(const TournamentData& tournament) {}
-  // The waiting panels of the entry's championship, and of the application's clan war.
+  // Show the waiting panel for the championship of this entry, and the one for the application's
+  // clan war.
   virtual void WaitForChampionship(const ChampionshipEntryData& entry) {}
   virtual void WaitForBountyWar(const ChampionshipEntryData& entry) {}
   virtual void WaitForClanWar() {}
@@ -53,7 +54,7 @@ class BattleHud {
   virtual void DisableCanvas() {}
   virtual void HideAllTutorials() {}
 
-  // The player's own tank. `aim` is kept where the gun points.
+  // The player's own tank. The HUD keeps `aim` at the point where the gun aims.
   virtual void SetLocalPlayer(TankController& tank) {}
   virtual void LocalPlayerInitTank() {}
   virtual void Setup(TankController& tank, SceneObject& aim) {}
@@ -110,11 +111,11 @@ class BattleHud {
                                TankController* assistant) {}
   virtual void ShowAccolade(KillAccolades accolade, int score = 0, std::string_view message = {},
                             int kills = 0) {}
-  // Starts the routine that shows it once the banners are ready.
+  // Starts the routine that shows the banner, once the banners are ready.
   virtual void ShowAccoladeRoutine(KillAccolades accolade, int score, std::string_view message,
                                    int kills) {}
 
-  // Death and revenge. Null and -1 clear the marks.
+  // Death and revenge. Null and -1 remove the marks.
   virtual void ShowRespawnWindow(float seconds) {}
   virtual void UpdateRespawnCountDown(float secondsLeft) {}
   virtual void HideRespawnWindow() {}
@@ -140,8 +141,8 @@ class BattleHud {
   virtual void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {}
   virtual void OnPackPurchaseFail(const Def<PackItemData>& pack) {}
 
-  // The player's skills. A bonus is a factor such as 1.2; `no` takes all labels away, and 0 seconds
-  // left hide a clock.
+  // The player's skills. A bonus is a factor such as 1.2. `no` removes all labels, and a clock with
+  // 0 seconds left is hidden.
   virtual void SetDroneSkillInfo(UIAttrType type, float percentage) {}
   virtual void ResetDroneSkillInfo(UIAttrType type) {}
   virtual void SetDroneSkillAdditionText(int percent) {}
@@ -151,8 +152,8 @@ class BattleHud {
   virtual void UpdateDroneSkillDuration(float secondsLeft, float full) {}
   virtual void UpdateCharge(float charge, bool canFire) {}
 
-  // Flags: with the team of the tank that took one, of the flag, and of the flag that is home
-  // again.
+  // Flags. The parameters are: the team of the tank that has taken a flag, the team of the flag
+  // that is dropped, and that of the flag that is back at its base.
   virtual void FlagStolen(GameTeam team) {}
   virtual void FlagDropped(GameTeam team) {}
   virtual void FlagReturned(GameTeam team, bool captured) {}
@@ -171,7 +172,8 @@ class BattleHud {
   virtual void SetIntegralState(Vector3 position, bool active) {}
   virtual void ShowIntegralCountDown(float seconds, bool isNormal) {}
 
-  // The end. `ShowTimeOut` opens the results with what the others have handed over.
+  // The end of the match. `ShowTimeOut` opens the results, which show what the other calls have
+  // passed in.
   virtual void SetResultChestType(ResultChest chest) {}
   virtual void SetResultHasChest(bool hasChest) {}
   virtual void SetEndGameReward(const EndGameReward& reward) {}

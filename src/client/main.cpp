@@ -30,7 +30,7 @@ Expected<> StartGame(const ClientOptions& options, ReadingOfCatalogue reading) {
   auto catalogue = reading.get();
   if (!catalogue) return std::unexpected(catalogue.error());
   Catalogue::Install(std::move(*catalogue));
-  App::GetInstance();  // Its first frame does the rest.
+  App::GetInstance();  // It starts in its first frame.
   return PlanFirstBattle(options);
 }
 

@@ -53,7 +53,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
 
   LocalServer::Options local = LocalServer::ShippedOptions();
   local.playersFile = Service<Folders>().data / "players.json";
-  local.startsInBackground = true;  // The client reads the same definitions, and tells.
+  local.startsInBackground = true;  // The client reports mistakes in them.
   local.chat = true;
   local.tutorials = true;
   local.testers = true;

@@ -29,7 +29,7 @@ struct ICurrencyChange : virtual IProfileChange {
 };
 
 struct IEnergyChange : virtual IProfileChange {
-  // Fills the energy up before `Energy` is added.
+  // If true, the energy is filled up before `Energy` is added.
   virtual bool MaxOut() const = 0;
   virtual int Energy() const = 0;
 };

@@ -6,7 +6,8 @@
 #include "core/types/unique_id.h"
 #include "engine/fields/mapping.h"
 
-// What a definition states its bounds to, in its `Check`. `field` is the stored name.
+// Passed to a definition's `Check`, which states the bounds of its fields here. `field` is a
+// field's stored name.
 class ContentCheck {
  public:
   explicit ContentCheck(Reading& reading) : _reading(reading) {}
@@ -19,7 +20,8 @@ class ContentCheck {
   void Required(std::string_view field, const auto& value) {
     Expect(static_cast<bool>(value), field, "is missing");
   }
-  // For the ids of the records inside a definition: set, and not yet met in this definition.
+  // For the id of a record inside a definition. Complains if the id is empty, or was used before in
+  // this definition.
   void NestedId(UniqueId id);
 
   // Runs `Check` of a nested record, or of each one in a list.

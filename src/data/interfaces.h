@@ -34,7 +34,7 @@ struct IThumbnail {
   virtual Asset<Sprite> Thumbnail() const = 0;
 };
 
-// `RankData::IUnlockable`. None when no rank is needed.
+// Also named `RankData::IUnlockable`. The rank is null if none is needed.
 struct IRankUnlockable {
   virtual ~IRankUnlockable() = default;
   virtual Def<RankData> UnlockedRank() const = 0;

@@ -18,6 +18,6 @@ struct StatedIds {
   // Leaves out empty ids, and those of what is no definition, such as a server's event.
   static StatedIds In(const Json& fields);
 
-  std::vector<StatedId> declared;  // Of the definition, and of the records inside it.
+  std::vector<StatedId> declared;  // The ids of the definition and of its records.
   std::vector<StatedId> referred;
 };

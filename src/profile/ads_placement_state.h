@@ -15,7 +15,7 @@ struct PlacementState {
   Def<PlacementData> _data;
   std::optional<DateTime> _cycleStartDate;
   int _cycleCount = 0;
-  // What the server has on record, with the views that were reported since.
+  // The server's record, plus the views that have been reported since.
   HandlerResponses::UserAdState _recorded;
 };
 

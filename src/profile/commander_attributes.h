@@ -15,8 +15,8 @@ class CommanderAttributes final : public ICommanderModifier {
   void RoleFilter(Commanders& commanders) const override;
   UniqueId Id() const override { return _id; }
 
-  // For the signed-in player. Without the slot, a fourth card above the troop's tier leaves the
-  // deck.
+  // Works only for the signed-in player. If the fourth slot is closed, a fourth card above the
+  // troop's tier is removed from the deck.
   void CheckUnlock4thSlot() override;
   bool Unlock4thSlot() const override { return _unlock4thSlot; }
 
@@ -50,7 +50,7 @@ class CommanderAttributes final : public ICommanderModifier {
   UniqueId _id;
   Sum _tank;
   std::optional<IdMap<std::vector<UniqueId>>> _posts;
-  IdMap<TankAttributesChange> _changes;  // Of the tanks with commanders.
+  IdMap<TankAttributesChange> _changes;  // Only tanks that have commanders.
   bool _unlock4thSlot = false;
 };
 

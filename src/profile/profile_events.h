@@ -13,13 +13,15 @@ struct IExpirable;
 
 namespace User {
 
-// What the signed-in player's profile announces: at once, and unless it says otherwise, only on a
-// real change. Every connect replaces the profile, so bind inside `App::FollowProfile`.
+// The events of the signed-in player's profile. They are raised at once and, unless a comment says
+// otherwise, only if something has changed. Every connect replaces the profile, so bind to them
+// inside `App::FollowProfile`.
 struct ProfileEvents {
-  // Currencies and points. The gains are told before they are stored.
+  // Currencies and points. The two `...NewAdded` events are raised with the gain, before the new
+  // balance is stored.
   Event<> SoftCurrencyChanged, HardCurrencyChanged, TankShredCurrencyChanged, CurrencyPointChanged;
   Event<int> TankShredCurrencyNewAdded, CurrencyPointNewAdded;
-  Event<> TechPointsChanged;  // The global ones, or the equipped tank's.
+  Event<> TechPointsChanged;  // Global, or the equipped tank's.
   Event<const std::shared_ptr<TankItem>&> TankTechPointsChanged;
 
   // Energy, VIP and payment.
@@ -32,13 +34,13 @@ struct ProfileEvents {
   // The card and the equipment.
   Event<> NicknameChanged, AvaiableNicknameChanged, FlagChanged;
   Event<> EquippedTankChanged, EquippedPowerUpSlotChanged, EquippedTechNodeChanged;
-  Event<> DecalChanged, PatternChanged, DroneChanged, TrailChanged;  // At every call of the setter.
+  Event<> DecalChanged, PatternChanged, DroneChanged, TrailChanged;  // At each setter call.
   Event<const std::shared_ptr<TankItem>&, const TechTreeNode*> TankSkillNodeChanged;
   Event<UniqueId> AmmoChanged;
   Event<int> DisboardVipAmmoAction;  // The slot that lost its VIP ammunition.
 
-  // Progress, items and coupons. Rank and level change before the stats do.
-  Event<> RankChanged, GradeChanged;  // For a major rank, and for any other.
+  // Progress, items and coupons. Rank and level change before the statistics do.
+  Event<> RankChanged, GradeChanged;  // A new major rank; any other new rank.
   Event<> PlayerLevelChanged, BattleStatsChanged, MedalsChanged, TankPurchased, PartsUpgrade;
   Event<const Def<TankData>&> TankUnlocked;
   Event<IExpirable&> ItemExpired;  // While it is still in the inventory.
@@ -53,7 +55,7 @@ struct ProfileEvents {
 
   // Other players, chests and tournaments.
   Event<> ClanUpdated, ClanChanged;
-  Event<> CurrentPartyChanged, CurrentTeamChanged;  // At every call of the setter.
+  Event<> CurrentPartyChanged, CurrentTeamChanged;  // At each setter call.
   Event<> CurrentPartyModeChanged, TournamentsUpdated, ChestError;
   Event<int, const HandlerResponses::ChestRewards&> ChestOpened;
   Event<const Def<ChestData>&, const HandlerResponses::ChestRewards&> StoreChestOpened;

@@ -7,12 +7,12 @@
 // The discount of the current player's VIP level.
 namespace Utils {
 
-// Unchanged without VIP.
+// The price is unchanged for a player without VIP.
 int VipDisCountPrice(int price);
 
-// The key's text with the percent in it, whether VIP runs or not.
+// The key's text with the percentage in it, even if the player has no VIP.
 std::string GetOffString(const LocalizationKey& key);
-// In the store's words; empty without VIP.
+// The same with the store's own text; empty without VIP.
 std::string GetOffString();
 
 }  // namespace Utils

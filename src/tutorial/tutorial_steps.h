@@ -5,8 +5,9 @@
 
 namespace App {
 
-// Whether the player has done this step. For a player who skips the tutorials it has all. A step
-// that the server is just being told of counts, or the lessons would fall behind on a slow line.
+// Whether the player has done this step. True for all steps if the player skips the tutorials. A
+// step that is just being reported to the server also counts, or the lessons would be late on a
+// slow connection.
 bool GetTutorialsDate(TutorialType key, int step);
 // Whether the server has this step on record.
 bool IsTutorialStepRecorded(TutorialType key, int step);

@@ -16,8 +16,8 @@ enum class Parts { Full, Bare };
 
 struct BuildOptions {
   Parts parts = Parts::Full;
-  // Of the object, for one of several instances. A layout file of this name is laid over the
-  // class's.
+  // The object's name, if there are several instances. If a layout file has this name, it is laid
+  // over that of the class.
   std::string name;
   // Runs when the tree is whole, before its links are looked up and any hook runs.
   std::function<void(Component&)> prepare;

@@ -14,7 +14,8 @@ class SceneAssetId;
 
 namespace ui {
 
-// One call for each step; the screen manager knows their order.
+// The calls that the screen manager makes into the game, one for each step. Only the screen manager
+// knows their order.
 class ScreenHooks {
  public:
   using UIScreen = GameScreen::UIScreen;
@@ -22,15 +23,15 @@ class ScreenHooks {
 
   // When a screen is shown, and when one is hidden.
   virtual void CheckBackActive(UIScreen& screen) {}  // The top bar's back button.
-  virtual void RefreshOfferMarks() {}                // Of the bottom bar, then of the top bar.
+  virtual void RefreshOfferMarks() {}                // The bottom bar's, then the top bar's.
 
   // When a screen is shown.
   virtual void TeamIsOpen() {}        // Only for the garage's home.
-  virtual void RefreshLeftPanel() {}  // Its follow button, then its assistant.
+  virtual void RefreshLeftPanel() {}  // The follow button, then the assistant.
   virtual void ShowFackBookPopup() {}
   virtual void TutorialScreenShown(UIScreen& screen) {}
   virtual void VipWindowShow() {}
-  virtual void CloseTips() {}  // Those of the power-ups, then that of a reward.
+  virtual void CloseTips() {}  // The power-ups' tips, then a reward's.
 
   // When a screen is hidden.
   virtual void CancelDownload(UIScreen& screen) {}
@@ -39,16 +40,18 @@ class ScreenHooks {
   virtual void RightPanelScreenHidden(UIScreen& screen) {}
   virtual void HideItemPopup() {}
 
-  // Closes the tip of a reward, and tells whether it was open. The back key then does nothing else.
+  // Closes the tip of a reward. Returns whether it was open: then the back key does nothing else.
   virtual bool CloseRewardTip() { return false; }
 
-  // The top bar shows its panel, its line and its back button.
+  // Shows the top bar with its panel, its line and its back button.
   virtual void ShowTopBarWithBack() {}
-  // While the popup of obtained items is up, it takes `show`, to call when it has closed.
+  // If the popup of obtained items is open, this returns true, and calls `show` when that has
+  // closed.
   virtual bool DeferNotification(std::function<void()> show) { return false; }
 
   virtual bool UserKicked() const { return false; }
-  // When the menus start: queues that screen if the player tapped the VIP icon on the way there.
+  // Called when the menus start. If the player has tapped the VIP icon on the way there, this
+  // queues the premium screen.
   virtual void QueuePremiumScreen() {}
   virtual void Quit() { World::Current().Quit(); }
 };
@@ -64,7 +67,7 @@ class ConnectionHost {
   }
   virtual void ResyncServer() {}
   virtual void SetConnectSilent(bool silent) {}
-  // To the garage, without forcing another sync.
+  // Opens the garage, without forcing another connect.
   virtual void GoToMenus() {}
   virtual std::string ShownId() const { return {}; }
 
@@ -72,19 +75,20 @@ class ConnectionHost {
   Event<> _never;
 };
 
-// What holds the queue of popups back.
+// Decides when queued popups may be shown.
 class PopupGate {
  public:
   virtual ~PopupGate() = default;
 
   virtual bool MayQueue(GameScreen::WindowPriority priority) const { return true; }
-  // Asked once, as the popup's turn comes. A refused one leaves the queue; it counts as not shown.
+  // Called once for each popup, when its turn has come. A popup that is refused leaves the queue,
+  // and counts as not shown.
   virtual bool Admits(GameScreen::WindowPriority priority) { return true; }
   // Called in each frame in which the home has nothing over it.
   virtual void HomeIsClear() {}
   virtual bool TutorialRunning() const { return false; }
   virtual bool ReceivingReward() const { return false; }
-  // Whether a lesson at home is due before them.
+  // Whether a lesson on the home screen must come before the last popups.
   virtual bool HoldsLastPopups() const { return false; }
 };
 

@@ -29,9 +29,9 @@ class ScreenManager final : public Framework::Singleton<ScreenManager>, public I
   // The home screen is the bottom of the stack.
   explicit ScreenManager(const ui::ScreenKey& home) : _home(home) {}
 
-  // Both carry the screen that was last popped, or null; not the one that is shown or hidden.
+  // Both pass the screen that was last popped, or null, and not the one that is shown or hidden.
   Event<UIScreen*> ShowScreenEvent, HideScreenEvent;
-  // With whether the scene is blurred.
+  // Passes whether the scene behind the windows is blurred.
   Event<bool> ShowWindowEvent;
 
   // The stack.
@@ -47,7 +47,8 @@ class ScreenManager final : public Framework::Singleton<ScreenManager>, public I
   }
 
   void ShowScreen(const AnyRef& screen);
-  // These show something over the top screen, which stays; nothing happens on an empty stack.
+  // These show a window or a screen over the top screen, which stays visible. With an empty stack
+  // they do nothing.
   UIScreen* AppendNewWindow(const AnyRef& window);
   void AppendWindow(const AnyRef& window) { AppendNewWindow(window); }
   void AppendScreen(const AnyRef& screen);
@@ -69,11 +70,12 @@ class ScreenManager final : public Framework::Singleton<ScreenManager>, public I
   }
   // False while any guard holds.
   bool CanDismissExternal() const;
-  // Keep the guard for as long as the player must stay: in a routine's frame, or in a member of the
-  // window. Take it in `Show` or later, because the guard of a hidden owner falls with the frame.
+  // Forbids the player to leave for as long as the guard is kept: in a local variable of a routine,
+  // or in a member of the window. Call it in `Show` or later, because the guard of a hidden owner
+  // ends with the frame.
   DismissGuard ForbidDismiss(Component& owner);
 
-  // Set before the first frame.
+  // Set it before the first frame.
   MenusScreen AwakeScreen() const { return _awakeScreen; }
   void SetAwakeScreen(MenusScreen screen) { _awakeScreen = screen; }
 
@@ -88,7 +90,8 @@ class ScreenManager final : public Framework::Singleton<ScreenManager>, public I
                      float delay = kPopupDelay);
   void DequeueWindow(const AnyRef& window);
   void DequeueScreen(const AnyRef& screen);
-  // Nobody waits for a last popup: at the front of the queue it does not count as a schedule.
+  // Marks a window as a last popup, for which nothing needs to wait: `HasWindowSchedule` is false
+  // while one is at the front of the queue.
   void AddLastPopup(const AnyRef& window) { _lastPopup.push_back(window); }
   void RemoveLastPopup(const AnyRef& window);
   bool HasWindowSchedule() const { return !_windows.empty() && !IsLastPopup(_windows.front()); }

@@ -48,7 +48,7 @@ enum class Surface { Panel, Header, Card, Selected, Well, Pill, Page, Glow, Plai
 // A name of the palette, alone or with an opacity in percent ("ink/80"), or "#RRGGBB[AA]".
 std::optional<Color> ColorNamed(std::string_view name);
 
-// One of assets/ui/icons/.
+// The icon of this name in assets/ui/icons/.
 Asset<Sprite> Icon(std::string_view name);
 Asset<Sprite> Icon(Currency currency);
 // Draws a graphic without its colours.

@@ -43,7 +43,7 @@ class Window : public ui::Widget {
   void SetAllowEscape(bool allow) { _allowEscape = allow; }
   bool DestroyOnDismiss() const { return _destroyOnDismiss; }
   void SetDestroyOnDismiss(bool destroy) { _destroyOnDismiss = destroy; }
-  // Whether it asks for the scene behind it to be blurred, and how strongly.
+  // Whether the window asks for the scene behind it to be blurred, and how strongly.
   bool IsWindow() const { return _isWindow; }
   FuzzyParameter FuzzyParameterInfo() const { return _fuzzyParameter; }
 
@@ -63,7 +63,7 @@ class Window : public ui::Widget {
   void OnCreated() override;
   void OnDisabled() override;
 
-  // Ends a frame after the state has passed its end; there is no time-out.
+  // Ends one frame after the animator has played the state to its end. There is no time-out.
   Routine WaitTransition(std::string name, Event<Window&, float>* progress = nullptr);
 
   bool _keepActiveOnClose = false, _allowEscape = true, _destroyOnDismiss = false;

@@ -82,7 +82,7 @@ class Wiring {
   void StartsHidden(const Parts&... parts) {
     if (_builder) ((parts ? parts->SetActive(false) : void()), ...);
   }
-  // Toggles start off unless they are named here.
+  // Toggles start in the state "off", except for those that are passed here.
   template <class... Toggles>
   void StartsOn(const Toggles&... toggles) {
     if (_builder) ((toggles ? toggles->SetIsOnSilently(true) : void()), ...);

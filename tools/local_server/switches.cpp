@@ -42,7 +42,7 @@ void Server::Transact(const std::function<void(Transaction&)>& work) {
   std::packaged_task<void()> errand([&] { Do(work); });
   std::future<void> done = errand.get_future();
   Change([&] {
-    auto taken = std::move(errand);  // One that is dropped raises an error in its future.
+    auto taken = std::move(errand);  // If it is never run, its future raises an error.
     if (!_stopping) _errands.push_back(std::move(taken));
   });
   done.get();

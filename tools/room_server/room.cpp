@@ -218,7 +218,7 @@ void Room::Hire(std::shared_ptr<User::Profile> profile, GameTeam team) {
 void Room::Dismiss(UniqueId userId) {
   _places.remove_if([this, userId](Place& place) {
     if (place.guest.userId != userId) return false;
-    place.isInMenus = false;  // He is on his way to another battle.
+    place.isInMenus = false;  // The player is on his way to another battle.
     TellIfUnused(place);
     TellIfLeft(place);
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;

@@ -79,7 +79,7 @@ void Lend(User::Profile& player, const LocalServer::LentTroop& lent) {
       shells[ammo] = piece->num;
   }
 
-  player.SetUserCommanders({});  // His client calculates without them too.
+  player.SetUserCommanders({});  // The client ignores them too.
   player.SetEnableBountyWarTechNodes(true);
   player.SetBountyWarEquippedTechNodes(loadout.equipTech);
   player.SetBattleInfo(loadout);

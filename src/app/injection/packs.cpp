@@ -42,8 +42,9 @@ bool WriteChest(ChestData& chest, const Server::Chest& entry) {
   return true;
 }
 
-// Makes the list of a pack's factories anew. It prefers the pack's present ones, which know what
-// the document does not say, such as titles and a tank's upgrades; each of them serves once.
+// Makes the list of a pack's factories anew. It reuses the pack's present factories where it can,
+// once each, since they know things that the document does not contain, such as titles and a tank's
+// upgrades.
 class Contents {
  public:
   Contents(Frame& frame, const PackItemData& pack)

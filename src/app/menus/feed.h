@@ -54,7 +54,7 @@ class AnyFeed : public Tracked {
   const double _firstPause;
   const bool _retries;
   Outcome _running, _next;
-  std::shared_ptr<const bool> _awaitsTurn;  // Of the running one, if it is a fetch of a connect.
+  std::shared_ptr<const bool> _awaitsTurn;  // Its turn, if a connect fetches it.
   bool _failed = false, _watching = false;
   double _pause = 0;
   RealTime _lastEnd;

@@ -23,7 +23,7 @@ class AppRoot final : public Framework::AppBase<AppRoot> {
     Framework::AudioClipInfo menus, battleIntro, battleOutro;
     FIELDS(menus, battleIntro, battleOutro)
   };
-  // By their names in the catalogue.
+  // The plays of the offline battles, by their names in the catalogue.
   struct OfflinePlays {
     std::string onboarding, full, brief;
     FIELDS(onboarding, full, brief)

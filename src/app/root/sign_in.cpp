@@ -28,7 +28,7 @@ using HandlerResponses::MetagameFile;
 
 RoutineOf<ConnectionState> ShakeHands() {
   const auto connect = GetMetagameHandlerClient().Connect(Env());
-  // Whoever stops this routine wants no connection any more.
+  // If this routine is stopped, the connection is no longer wanted.
   const ScopeExit end([&connect] {
     if (!connect->IsFinished()) connect->Cancel();
   });

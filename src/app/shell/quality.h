@@ -26,7 +26,7 @@ class Quality final : public Component {
   };
 
   static constexpr std::string_view QualityOptionsStr = "QualityOptions_1";
-  // The setting that tells the megabytes of graphics memory, which the driver does not tell.
+  // The name of the setting for the megabytes of graphics memory. The driver does not report these.
   static constexpr std::string_view GraphicsMemoryKey = "GraphicsMemoryMegabytes";
 
   // Raised in the frame after a change.

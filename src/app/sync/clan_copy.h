@@ -1,4 +1,4 @@
-// From the server's records of clans to the profile's.
+// Converts the server's records of clans into those of the profile.
 #pragma once
 
 #include "data/clans/player_clan_data.h"

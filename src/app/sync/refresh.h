@@ -31,7 +31,7 @@ enum class RefreshOrder {
   Last,
 };
 
-// For the macro.
+// Called by the macro below.
 bool DeclareRefresh(RefreshOrder order, const char* name, void (*refresh)());
 
 // Whether a connect is under way that will raise `ServerSyncDone`. What is fetched after every

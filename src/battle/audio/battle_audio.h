@@ -9,7 +9,7 @@ class AudioMixer;
 // The sounds of a battle that come from no place, and the switch of its mixer. The HUD holds it.
 class BattleAudio final : public Component {
  public:
-  // With the shipped sounds, as a child of `owner`.
+  // Creates the component with the shipped sounds, as a child of `owner`.
   static BattleAudio& CreateUnder(SceneObject& owner);
 
   void PlayButtonPressed() { PlayOnButtons(_buttonPressedClip); }
@@ -28,10 +28,10 @@ class BattleAudio final : public Component {
   void PlayCoinsSound() { PlayEvent(_coinsClip); }
   void PlayUiTabsJoinSound() { PlayEvent(_uiTabsJoin); }
   void PlayUiTankSelectSound() { PlayEvent(_uiTankSelect); }
-  // Both silence the battlefield and its music.
+  // Both also silence the battlefield and its music.
   void PlayBattleVictory() { EndWith(_uiBattleVictory); }
   void PlayBattleDefeated() { EndWith(_uiBattleDefeated); }
-  // True for the player's own team.
+  // `team` is true for the flag of the player's own team.
   void PlayFlagSound(bool team);
 
   void PlayUavSound();

@@ -24,31 +24,32 @@ class AIController : public Controller {
 
   DifficultyLevel Difficulty() const { return _playsAs.value_or(_difficulty); }
   void SetDifficulty(DifficultyLevel difficulty);
-  // In place of its own level, until this is called with none.
+  // Overrides the bot's own level, until this is called with no value.
   void PlayAs(std::optional<DifficultyLevel> level);
   const GameplayParams& Params() const { return GameplayParams::Of(Difficulty()); }
   const BotChatHandlerPtr& BotChatHandler() const { return _botChatHandler; }
   void SetBotChatHandler(BotChatHandlerPtr handler) { _botChatHandler = std::move(handler); }
   void OnChatMessageReceived(const TankNetwork::ChatMessage& message, PostMessage post) override;
 
-  // Offline, bots that don't kill spare the player. A server says whom; null for nobody.
+  // Names the player whom the bot doesn't kill if its level says `DontKill`; null for nobody. Only
+  // a server needs to call this: offline there is only one player.
   void Spare(TankController* player) { _spared = player; }
 
   void MoveToTarget(Vector3 point);
   void FollowPath(std::span<const Vector3> corners) { _route.Follow(corners); }
   const BotRoute& Route() const { return _route; }
-  // The enemy that it has aimed at in the last step, if any.
+  // The enemy that the bot aimed at in the last step, if any.
   const Ref<TankController>& Engaged() const { return _engaged; }
 
  protected:
   struct Wish {
-    Vector2 direction{0};      // In the turret's frame.
-    float turretRotation = 0;  // In the world's.
+    Vector2 direction{0};      // Relative to the turret.
+    float turretRotation = 0;  // In world space.
     float speed = 1;
     bool fire = false;
   };
 
-  // The tank has its profile.
+  // Called when the tank has got its profile.
   virtual void Begin();
   void Process() override;
   // In every step; a bot whose input is off wishes nothing.
@@ -58,9 +59,9 @@ class AIController : public Controller {
   // `best` is null, and `smallest` infinite, until one was found.
   virtual bool IsBetterTarget(const TankController& candidate, float distance,
                               const TankController* best, float smallest) const;
-  // Both are distances: to the enemy that it has seen, and to where it is driving.
+  // Both parameters are distances: to the enemy that the bot has seen, and to its destination.
   virtual bool StopsForTankTarget(float toEnemy, float toGoal) const;
-  // While it is, neither loot nor an enemy keeps it from its target.
+  // While this is true, neither loot nor an enemy distracts the bot from its target.
   virtual bool IsOnErrand() const { return false; }
   virtual Vector3 FindRandomTarget() const;
 
@@ -111,7 +112,7 @@ class AIController : public Controller {
   BotRoute _route;
   float _elapsedTarget = 0;
   bool _wandersToLoot = false, _hasNearLoot = false, _mayPush = false;
-  std::array<ShunnedLoot, 4> _shunned;  // What has no path to it.
+  std::array<ShunnedLoot, 4> _shunned;  // Loot to which the bot has found no path.
 
   std::vector<TankController*> _candidates;
   Ref<TankController> _trackingTank, _engaged, _previousTarget, _spared;

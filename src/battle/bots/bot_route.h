@@ -10,7 +10,7 @@ class BotRoute {
 
   BotRoute();
 
-  // Without a path to the new target, the way before stays.
+  // If there is no path to the new target, the old route is kept.
   void Plan(Vector3 from, Vector3 target);
   // Changes nothing unless the path really leads there.
   bool PlanIfReachable(Vector3 from, Vector3 target);

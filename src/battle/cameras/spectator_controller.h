@@ -27,7 +27,7 @@ class SpectatorController final : public Component {
 
   Ref<GameCamera> _camera;
   Ref<TankController> _currentSpectator;
-  std::optional<int> _selected;  // Among the spawned tanks.
+  std::optional<int> _selected;  // Index among the spawned tanks.
   bool _spectating = false;
   float _switchCameraAfterObserverKilled = 0;
 };

@@ -19,10 +19,10 @@ class DroneVisual final : public Component {
 
   SceneObject& DroneTrans() const { return _droneTrans ? *_droneTrans : Object(); }
   SceneObject& BulletStartPos() const { return _bulletStartPos ? *_bulletStartPos : DroneTrans(); }
-  // With the muzzle's flash and the sound.
+  // Also shows the muzzle's flash, and plays the sound.
   void Shoot(DroneBulletBase* bullet, Vector3 destination) const;
 
-  // Both fade.
+  // In both cases, the drone fades.
   void ApplyCloak();
   void RemoveCloak();
   VisualMode Mode() const { return _isCloaked ? VisualMode::Cloak : VisualMode::Base; }

@@ -18,7 +18,7 @@ class TankShootEffect final : public Component {
 
  private:
   Ref<ParticleSystem> _particles, _trail;
-  Curve _trailLifetimeCurve;  // By the length of the shot.
+  Curve _trailLifetimeCurve;  // Over the length of the shot.
   FIELDS(_particles, _trail, _trailLifetimeCurve)
 };
 

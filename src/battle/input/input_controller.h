@@ -21,7 +21,7 @@ struct DragResponse {
   // A drag begins with the low gain, for fine aim, and has the full one after the threshold.
   float _lowLinearCoefficient = 0.125f, _inputLinearCoefficient = 6;
   float _beginMovingDeltaTimeThreshold = 0.3f;
-  // This power of the way comes on top, so that a swipe goes far.
+  // The length of the drag to this power is added, so that a swipe turns the turret far.
   float _inputPowerCoefficient = 3;
   float _maxAngleDeltaPerUpdate = 45, _touchOverallSensitivity = 1;
 
@@ -50,7 +50,7 @@ class InputController final : public Controller {
   void SubWeaponFirePress(bool pressed);
   void SubWeaponFireTap();
   void SubWeaponReloadPress();
-  // Steps through the tank's levels, and then out.
+  // Selects the tank's next scope level, and leaves the scope after the last.
   void ScopePress();
 
   void SetScope(int level);
@@ -60,14 +60,14 @@ class InputController final : public Controller {
   void SetMoveMode();
   void ForceInput(float turretRotation, bool fireState);
 
-  // The fire button is down, and has been for long enough to fire.
+  // True when the fire button has been down for long enough to fire by itself.
   bool Hold() const { return _hold; }
   bool HoldingFire() const { return _holdTime > kHoldDelay; }
   bool ScopeActive() const { return _scopeLevel > 0; }
   float TurretRotation() const { return _turretRotation; }
-  // Of this frame, from the stick or the keys.
+  // This frame's direction from the stick or the keys.
   Vector2 JoystickValue() const { return _direction; }
-  // A stick that is switched off bars the driving keys too.
+  // While the stick is switched off, the driving keys don't work either.
   bool JoystickEnabled() const;
   void SetJoystickEnabled(bool enabled);
   bool ShotDisabled() const { return _shotDisabled; }
@@ -86,7 +86,7 @@ class InputController final : public Controller {
   void ProcessDrag();
   void CheckLimitForwardMove(Vector2& direction) const;
   Routine Tap(void (InputController::*press)(bool));
-  // Null for anything else that is driven.
+  // Null if the controls drive something other than a tank.
   TankController* Tank() const;
 
   Vector2 _direction{0};

@@ -22,7 +22,7 @@ class VirtualJoystick final : public CanvasElement {
   void Show();
   void Rest();
   void StopTracking();
-  // Both take screen pixels.
+  // Positions are in screen pixels.
   void SetStartPos(Vector2 position);
   void UpdateThumbPos(Vector2 position);
 

@@ -23,7 +23,7 @@ class FlagController final : public NetworkObject {
   GameTeam Team() const { return _team; }
   FlagState State() const { return _record.flagState; }
   bool InSpawn() const { return _record.inSpawn; }
-  // Its carrier, while it is stolen.
+  // The tank that carries the flag while it is stolen.
   const Ref<TankController>& CapturedBy() const { return _capturedBy; }
   const Ref<SceneObject>& Spawn() const { return _spawn; }
   // Where the carrier must bring it.

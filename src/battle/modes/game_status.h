@@ -18,7 +18,7 @@ class GameStatus final : public NetworkObject {
   // Offline: feeds the HUD as a server would, for as long as the clock runs.
   void SimulateNetwork();
   void ResetStatus(const TankNetwork::GameRulesInfo& rules);
-  // With a delay it only sets the clock.
+  // With a delay, this only sets the clock to that many seconds.
   void EndGame(int delay);
 
   // Whole seconds left, with the waiting phase. Only a server can set it.
@@ -32,7 +32,7 @@ class GameStatus final : public NetworkObject {
   void SyncScores();
   // The best first, as of the last `SyncScores`.
   const std::vector<PlayerScore>& Scores() const { return _scores; }
-  // On a client, with the final ones.
+  // Called on a client with the final scores.
   void UpdateScores(std::span<const PlayerScore> scores);
 
   std::string_view SceneName() const override { return "GameStatus"; }

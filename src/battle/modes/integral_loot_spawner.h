@@ -17,7 +17,7 @@ class IntegralLootSpawner final : public Component {
     SceneObject* Object() const { return &item->Object(); }
 
     Ref<Item> item;
-    Ref<SceneObject> point;  // Of its heap.
+    Ref<SceneObject> point;  // The centre of its heap.
   };
 
   static auto Landed(const std::vector<Piece>& pieces) {
@@ -32,10 +32,11 @@ class IntegralLootSpawner final : public Component {
   };
 
   static const IntegralLootData& Data() { return *Catalogue::Current().integralLootData; }
-  // The points that the booster's holder gets at the end; none in a scene without a spawner.
+  // The extra points that the booster's holder gets at the end of the match; none in a scene
+  // without a spawner.
   static std::optional<int> BoosterBonus();
 
-  // Their children fill the lists that the scene has left empty.
+  // If the scene has listed no points, the children of these objects are used.
   void UsePoints(const SceneObject* normal, const SceneObject* special);
 
   // What has landed and can be picked up, as `SceneObject*`: the booster or null, the pieces of the
@@ -45,7 +46,8 @@ class IntegralLootSpawner final : public Component {
   auto KillSpawned() const { return Landed(_killSpawned); }
 
   void SpawnLoot(Vector3 position, Vector3 direction, int points);
-  // With `init` by parachute, else beside the tank that has lost it. There is never a second one.
+  // The booster: with `init` it comes down by parachute, else it appears beside the tank that has
+  // lost it. There is never more than one.
   void SpawnSpecialLoot(Vector3 position, Vector3 direction, bool init);
   void ClearAll();
 

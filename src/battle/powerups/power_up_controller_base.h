@@ -36,19 +36,20 @@ class PowerUpControllerBase : public NetworkObject {
   const Ref<TankController>& Caster() const { return _caster; }
   int16_t CasterId() const { return _casterId; }
   int16_t Id() const { return _id; }
-  // It takes no further step, and is gone by the end of the frame.
+  // Ends the card: it gets no further step, and is destroyed by the end of the frame.
   void Finish();
   bool IsFinished() const { return _finished; }
   void NotifyDamage() { EventPowerUpDamage.Raise(); }
 
   int StateChannel() const override { return Channel::kUnreliable; }
   void Serialize(NetworkWriter& writer, bool initial) final;
-  // An update that fails the reader changes nothing.
+  // A state that can't be read changes nothing.
   void Deserialize(NetworkReader& reader, bool initial) final;
 
   Event<> EventPowerUpDamage, EventDestroyed;
   Event<UniqueId> EventControllerDestroyed;
-  // Only a shield raises it, when it is hit: seconds lost, the shortest cool-down, the card.
+  // Raised only by a shield that is hit, with: the seconds that the cool-down loses, the shortest
+  // cool-down, and the card.
   Event<float, float, UniqueId> EventPenalty;
 
  protected:
@@ -62,22 +63,22 @@ class PowerUpControllerBase : public NetworkObject {
   virtual void Animate() {}
   virtual void Receive(bool initial) {}
   virtual void End() {}
-  // What is sent once, and what follows that in every state.
+  // `WireInitial` lists what is sent once, and `WireUpdate` what is sent in every state.
   virtual void WireInitial(StateWire& wire) { wire(_casterId, _cardId); }
   virtual void WireUpdate(StateWire& wire) { wire(_timer); }
   // Whether `Show` needs the player's own tank, to tell friend from foe.
   virtual bool NeedsLocalTank() const { return false; }
-  // Otherwise it calls `LinkButton` in its own time.
+  // If false, the card itself calls `LinkButton` when it is ready.
   virtual bool LinksButtonAtOnce() const { return true; }
 
   bool HasAuthority() const { return _hasAuthority; }
   bool IsShown() const { return _shown; }
   bool TimeIsUp() const { return _timer >= _time; }
-  // Not true of one that has left the battle.
+  // False if the caster has left the battle.
   bool CasterIsDead() const;
-  // The timer as a picture needs it: it grows with every frame, and never jumps back.
+  // The timer for drawing: it grows in every frame, and never jumps back.
   float ShownTime() const { return _shownTime; }
-  // Known on every side.
+  // The card's definition, which every side knows.
   template <class T = PowerUpCardData>
   Def<T> Card() const {
     return PowerUp{.CardData = _card}.As<T>();
@@ -88,7 +89,7 @@ class PowerUpControllerBase : public NetworkObject {
   TankSpan Tanks();
   TankSpan Allies();
   TankSpan Enemies();
-  // The living ones, up to and including this distance.
+  // The living enemies up to this distance.
   TankSpan EnemiesWithin(Vector3 center, float radius);
   // The other cards of this class that run for the same caster.
   template <class T>
@@ -99,27 +100,28 @@ class PowerUpControllerBase : public NetworkObject {
     }
     return found;
   }
-  // Deals a multiple of the caster's base damage, in the name of this card.
+  // Deals damage that counts as this card's: a multiple of the caster's base damage.
   void Strike(TankController& target, float damageMultiplier);
-  // Of the tank's full energy, rounded up.
+  // This share of the tank's full energy, rounded up.
   static int ShareOfEnergy(const TankController& tank, float share);
   static void Heal(TankController& tank, float share);
 
-  // For the sides that show it (power_up_looks.cpp).
+  // For the sides that show the card (power_up_looks.cpp).
   void LinkButton();
   void MarkOnMinimap(SceneObject& target);
   // Whether the player is on the caster's side; `Paint` and `ShowZone` take their colour from it.
   bool IsFriendly() const;
   void Paint(Renderer& badge) const;
-  // These last until `TakeOff`, or until the card ends. Null without an effect.
+  // These effects last until `TakeOff` is called or the card ends. Null without an effect.
   SceneObject* ShowZone(float radius);
   SceneObject* Wear(const CardEffect& effect, TankController& tank);
   SceneObject* Wear(const CardEffect& effect, SceneObject& parent);
   static void TakeOff(Ref<SceneObject>& effect);
-  // For `End`, which also runs on a server, and while a scene closes.
+  // For use in `End`. It is safe there, although `End` also runs on a server and while a scene
+  // closes.
   void PlayAtEnd(const CardEffect& effect, Vector3 position) const;
 
-  // `_time` is the duration; a client has it only if it is sent.
+  // `_time` is the duration. A client knows it only if the card sends it.
   float _timer = 0, _time = 0;
   Ref<TankController> _caster, _localTank;
   int16_t _casterId = -1, _id = 0;
@@ -132,7 +134,7 @@ class PowerUpControllerBase : public NetworkObject {
   void Bind();
   std::vector<PowerUpControllerBase*> OthersOfCaster() const;
 
-  // What is seen and heard at the card's place; switched on with `Show`, so never on a server.
+  // The effect at the card's place. It is switched on with `Show`, so never on a server.
   Ref<SceneObject> _look;
   // Plays at the caster.
   CardEffect _castEffect;
@@ -142,6 +144,6 @@ class PowerUpControllerBase : public NetworkObject {
   float _shownTime = 0;
   std::vector<Ref<SceneObject>> _worn;
   std::vector<TankController*> _found;
-  NetworkWriter _lastUpdate;  // Empty for a card that sends none.
+  NetworkWriter _lastUpdate;  // Empty if the card sends no updates.
   FIELDS(_look, _castEffect)
 };

@@ -22,7 +22,7 @@ class TankController;
 
 enum class SkillClassify { Tech, Ammo, SubWeapon };
 
-// An event with a state: a template binds what happens when that changes.
+// An event with a boolean state. A template chooses what happens when the state changes.
 struct SwitchHook {
   void Raise(bool state) {
     if (std::exchange(_state, state) != state) (state ? on : off).Raise();
@@ -52,34 +52,34 @@ class SkillControllerBase : public Component, public ISkillController {
   const Def<SkillData>& Data() const { return _data; }
   Ref<DroneController> Drone() const;
   SkillClassify Classify() const { return _classify; }
-  // Otherwise its object is switched off while the tank is cloaked.
+  // If false, the skill's object is switched off while the tank is cloaked.
   bool WokingInCloak() const { return _wokingInCloak; }
 
   void NotifyActivation(bool active, TankController* target = nullptr);
-  // What it does to the target of an activation.
+  // What the skill does to the target when it is activated or deactivated.
   virtual void TargetInvokeEvents(TankController& target, bool active) {}
 
  protected:
   virtual void OnReady() {}
-  // Runs once, and only while the tank exists.
+  // Called once, and only if the tank still exists.
   virtual void OnDisposed() {}
 
   // The key of its entries in the tank's modifiers.
   UniqueId Key() const { return IdOf(_data); }
-  // Null unless the tank is that of this device's player.
+  // The HUD, if the tank is that of this device's player; else null.
   BattleHud* OwnHud() const;
-  // The same for the drone's own skill, whose icon the player sees. It is null for the further
-  // skills that commanders give the drone.
+  // The same, but only for the drone's own skill, whose icon the player sees. Null for the other
+  // skills, which commanders give to the drone.
   BattleHud* DroneIconHud() const;
   // Gives back a share of the tank's full energy, rounded up.
   void Heal(float ratio) const;
 
-  // Subscribes, until `Dispose`, to an event of its own tank.
+  // Subscribes to an event of the skill's own tank, until `Dispose`.
   void Listen(this auto& self, auto& event, auto call) {
     event.Bind(&self, std::move(call));
     static_cast<SkillControllerBase&>(self)._listened.push_back(&event);
   }
-  // To the server's announcements, until `Dispose`.
+  // Subscribes to the server's news of activated skills, until `Dispose`.
   void ListenActivation();
   void UnlistenActivation();
   void InvokeEvents(bool active);

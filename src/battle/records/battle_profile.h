@@ -14,21 +14,21 @@ struct ProfileFactory;
 
 struct ClanCardBattleProfile {
   UniqueId CardId;
-  int32_t Slot = -1;  // Of the tank that wears it.
-  int32_t Buyer = 0;  // How many have bought it.
+  int32_t Slot = -1;  // The slot of the tank that has it.
+  int32_t Buyer = 0;  // How many members have bought it.
   std::string CardTypeStr;
   FIELDS(CardId, Slot, Buyer, CardTypeStr)
 };
 
-// The card that a tank carries through one battle, a player's or a bot's: his number and team, his
-// public profile, and what he has done so far. It travels once, with the tank's first state.
+// What a battle knows of a player or a bot: his number and team, his public profile, and what he
+// has done so far. It is sent once, with the first state of his tank.
 class BattleProfile {
  public:
   using ClanCardBattleProfile = TankNetwork::ClanCardBattleProfile;
   using ProfileFactory = TankNetwork::ProfileFactory;
   using CommanderIds = std::vector<UniqueId>;
 
-  // Of no use until it has been read.
+  // An empty profile, which must be read before it is used.
   BattleProfile() = default;
   BattleProfile(int16_t playerId, std::shared_ptr<User::Profile> profile, GameTeam team);
 
@@ -37,7 +37,7 @@ class BattleProfile {
   User::Profile& Profile() const { return *_profile; }
   auto& Stats(this auto& self) { return self._stats; }
   void SetStats(BattleStats stats) { _stats = std::move(stats); }
-  // Where each tank is one life.
+  // Used in modes in which each tank has one life.
   bool HasTankLeft() const;
   int RevengeCount() const { return _revengeCount; }
   void SetRevengeCount(int count) { _revengeCount = count; }
@@ -46,7 +46,7 @@ class BattleProfile {
   // When the points last changed, in ticks of the game's clock.
   int64_t UpdateIntegralTimestamp() const { return _updateIntegralTimestamp; }
 
-  // The profile's.
+  // These come from the public profile.
   UniqueId PublicId() const { return _profile->PublicId(); }
   const std::string& Nickname() const { return _profile->Nickname(); }
   int VipLevel() const { return _profile->VipLevel(); }
@@ -80,26 +80,27 @@ class BattleProfile {
   const std::vector<CommanderIds>& EquipCommanders() const { return _equipCommanders; }
   CommanderIds CurTankEquipCommander() const;
   void SetEquipCommanders(const OrderedMap<UniqueId, CommanderIds>& byTankId);
-  // For a bounty war without tech skills.
+  // Clears the tech skills, for a bounty war in which they don't count.
   void InitEmptyEquipTechs();
 
   // Ammunition. The standard shell never runs out.
   int GetAmmoAmount(const Def<AmmoData>& ammo) const;
   int GetAmmoAmountTemp(const Def<AmmoData>& ammo) const { return GetAmmoAmount(ammo); }
   bool HasAmmo(const Def<AmmoData>& ammo) const { return GetAmmoAmount(ammo) > 0; }
-  // True when the amount has changed.
+  // True if this has changed the amount.
   bool AddAmmo(const Def<AmmoData>& ammo, int amount, bool clampUpper);
-  // None when no shell was taken.
+  // The shell that was taken from the stock; none if there was none.
   Def<AmmoData> ConsumeAmmo(const Def<AmmoData>& ammo);
   bool CanClaim(const PackItemData& pack) const;
   void Claim(const PackItemData& pack);
 
-  // Cards. The caller counts the use in the statistics afterwards.
+  // Cards. The caller must add the use to the statistics himself.
   int GetCardAmount(const Def<PowerUpCardData>& card) const;
   Def<PowerUpCardData> ConsumeCard(int slot);
 
   void Serialize(NetworkWriter& writer) const;
-  // Builds the profile from the current catalogue. The statistics travel on their own.
+  // Builds the profile with the definitions of the current catalogue. The statistics are sent
+  // separately.
   void Deserialize(NetworkReader& reader);
 
  private:

@@ -1,5 +1,5 @@
-// The messages of a running battle. Each `FIELDS` line is the order on the wire; a 16-bit "id" is a
-// player's number in this battle.
+// The messages of a running battle. Each `FIELDS` line gives the order in which the fields are
+// sent. A 16-bit "id" is a player's number in this battle.
 #pragma once
 
 #include "battle/records/battle_stats.h"
@@ -9,7 +9,7 @@
 
 namespace TankNetwork {
 
-// Which fields mean something depends on the type.
+// An event of any type. The type decides which of the fields are used.
 struct WorldEvent {
   enum class Type {
     TankKilled,
@@ -28,7 +28,7 @@ struct WorldEvent {
   Type type = Type::TankKilled;
   int16_t whoId = 0, targetId = 0;
   Vector3 hitPoint{0}, hitNormal{0};
-  int16_t hitArea = 0;  // Of a power-up's hit: the power-up's number.
+  int16_t hitArea = 0;  // For a power-up's hit, this is the power-up's number.
   int32_t hitDamage = 0;
   bool active = false;
   UniqueId ammo, skillId;
@@ -60,7 +60,7 @@ struct PlayerScore {
 
 struct MatchResult {
   int32_t teamA = 0, teamB = 0;
-  BattleStats stats;                            // The receiver's.
+  BattleStats stats;                            // Those of the receiving player.
   NetworkMessageList<PlayerScore> finalScores;  // The winner first.
   int32_t randomSeed = 0;
   FIELDS(teamA, teamB, stats, finalScores, randomSeed)
@@ -121,7 +121,7 @@ struct ChangeEquippedTankEvent {
   FIELDS(whoId, index)
 };
 
-// The points of one tick of the booster.
+// The points that the booster has just given to its holder.
 struct UpdateSpecialIntegralEvent {
   int16_t whoId = 0;
   int32_t integral = 0;
@@ -146,7 +146,7 @@ struct ChatMessage {
 
 struct NetworkRespwanCostMessage {
   UniqueId Data;     // The player's public id.
-  int32_t Cost = 0;  // What the client says it has charged.
+  int32_t Cost = 0;  // The price that the client says it has charged.
   FIELDS(Data, Cost)
 };
 

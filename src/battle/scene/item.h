@@ -20,26 +20,27 @@ class Item : public NetworkObject {
   // The item of a template; null, and logged, if it has none. Clients can mirror only one that is
   // named by its path.
   static Item* Of(const Asset<ObjectTemplate>& itemTemplate);
-  // Of a template's item: puts a copy into the battle, which a server's clients mirror.
+  // Called on a template's item: puts a copy of it into the battle. A server's clients get the copy
+  // too.
   Item& Drop(SpawnType how, Vector3 position, Quaternion rotation = {});
 
   ItemType Type() const { return _type; }
   SpawnType SpawnMethod() const { return _spawnType; }
   void SetSpawnMethod(SpawnType how) { _spawnType = how; }
-  // From its point to where the parachute opens.
+  // From the item's place on the map to the point where its parachute opens.
   Vector3 Offset() const { return _offset; }
   Vector3 SpawnPosition() const { return _spawnPosition; }
   void SetSpawnPosition(Vector3 position) { _spawnPosition = position; }
-  // The way that it faced when it hopped out of a wreck; zero for a parachute's.
+  // The direction in which the item hopped out of a wreck; zero if it came by parachute.
   Vector3 SpawnDirection() const { return _spawnDirection; }
   void SetSpawnDirection(Vector3 direction) { _spawnDirection = direction; }
   bool HasLanded() const { return _timer >= 1; }
   void ShowHighlightEffect(bool show);
 
-  // Picked up, and gone by the end of the frame.
+  // True once the item has been picked up. It is then destroyed by the end of the frame.
   bool Collided() const { return _collided; }
   void SetCollided(bool collided) { _collided = collided; }
-  // Kinds that do nothing here count through the statistics.
+  // What the item does to the tank. Kinds without an effect here only count in the statistics.
   virtual void ApplyEffect(TankController& tank) {}
 
   void Serialize(NetworkWriter& writer, bool initial) override;
@@ -68,7 +69,7 @@ class Item : public NetworkObject {
   std::string _templatePath;
   bool _collided = false;
   Vector3 _spawnPosition{0}, _spawnDirection{0};
-  float _timer = 0;  // Of the arrival; 1 is its end.
+  float _timer = 0;  // The arrival's progress, from 0 to 1.
   FIELDS(_spawnerObject, _highlightEffect, _pickedUpFeedback, _heightCurve, _offset,
          _templateAssetId, _spawnType)
 };

@@ -15,7 +15,7 @@ class MapLoader final : public Component {
   bool IsScenesLoaded() const { return _scenesLoaded; }
   bool HasFailed() const { return _failed; }
 
-  // One of the two is raised, once.
+  // Exactly one of the two is raised, once.
   Event<> EventFinishedLoadingScenes, EventFailedLoadingScenes;
 
  private:

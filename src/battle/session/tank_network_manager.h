@@ -52,21 +52,22 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   static constexpr int16_t ErrorNone = 0, ErrorInvalidToken = 1, ErrorServerNotReady = 2,
                            ErrorMatchNotReady = 3, ErrorTimeout = 4, ErrorLostConnection = 5,
                            ErrorReconnectionTimeout = 6;
-  // For so long a room keeps the place of a player whose connection has ended.
+  // For how many seconds a room keeps the place of a player whose connection was lost.
   static constexpr float kPlaceKeptSeconds = 60;
   static constexpr UniqueId chaffeeId = "de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id;
   static constexpr UniqueId is7TankId = "87715b57-ad17-9474-9991-c8877f50f1ba"_id;
   static constexpr UniqueId t26TankId = "dcd28201-3219-c4c6-2b1f-11128e590042"_id;
 
-  // The current world's; the first use makes it. It outlasts scenes.
+  // The session of the current world, which is created at the first call. It is not destroyed with
+  // a scene.
   static TankNetworkManager& Current();
 
   Event<bool, int16_t> ConnectToServerResultEvent;
-  // The target, and the power-up's number.
+  // Raised with the target and the power-up's number.
   Event<int16_t, int16_t> PowerUpHitEvent;
   Event<const TankNetwork::ChatMessage&> ReceivedMessageEvent;
 
-  // The battle, as whoever leads into it has set it (properties.cpp).
+  // The settings of the battle (properties.cpp). The code that leads into a battle sets them.
   auto& MatchInfo(this auto& self) { return self._matchInfo; }
   void SetMatchInfo(std::optional<TankNetwork::MatchInfo> info) { _matchInfo = std::move(info); }
   const Def<::PlayData>& PlayData() const { return _playData; }
@@ -84,7 +85,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   EntryPtr ChampionshipEntry, BountyWarChampionshipEntry;
   ::ClientState& ClientState() const { return *_clientState; }
 
-  // Its rules. Null and false while no play is set.
+  // The rules of the battle. While no play is set, `GameRules` is null and the others are false.
   const TankNetwork::GameRulesInfo* GameRules() const override;
   bool IsMode(GameMode mode) const { return GameRules() && GameRules()->Mode() == mode; }
   bool IsTeams() const { return GameRules() && GameRules()->IsTeams(); }
@@ -92,13 +93,13 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   bool IsBountyWarMode() const { return IsMode(GameMode::BountyWarMatch); }
   bool IsIntegralWarMode() const { return IsMode(GameMode::IntegralWar); }
   bool IsPveMode() const { return IsMode(GameMode::PVEBattle); }
-  // The other modes rank by kills or points alone.
+  // The other modes rank players by kills or points alone.
   bool CountsScores() const {
     return !IsTeamMatchMode() && !IsBountyWarMode() && !IsIntegralWarMode();
   }
   bool IsNormalFreeAll() const;
   Def<TournamentData> Tournament() const;
-  // 0 without a limit.
+  // The highest tier that a team match admits; 0 without a limit.
   int TeamMatchModeLimitTier() const;
   int EquippedAvailableTankCountInBattle() const;
   static float BattleScoreMultiplier();
@@ -110,7 +111,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   static const auto& PowerUpCards() { return Catalogue::Current().powerUpCards; }
   static Def<AmmoData> StandardAmmo() { return Catalogue::Current().StandardAmmo(); }
 
-  // Who is in it, by player id and in the order of arrival. The views allocate nothing.
+  // The participants of the match, by player id and in the order of arrival. The views allocate
+  // nothing.
   const OrderedMap<int, ClientPtr>& SpawnedOnServer() const { return _spawnedOnServer; }
   auto ValidClients() const {
     return _spawnedOnServer | std::views::values | std::views::filter(&Client::IsValid);
@@ -131,7 +133,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   bool ServerFull() const { return PlayersCount() >= _maxPlayers; }
   int MaxCount() const { return _maxPlayers; }
   int MaxTeamCount() const { return _maxPlayers / 2; }
-  // Whose arrival started the match; bots are made to fit him.
+  // The player whose arrival started the match. The bots are made to suit him.
   const ClientPtr& FirstClient() const { return _firstClient; }
   void SetFirstClient(ClientPtr client) { _firstClient = std::move(client); }
   Client* FindClient(int playerId) const;
@@ -142,7 +144,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   TankController* LocalController() const;
   TankController* FindLocalController() const { return LocalController(); }
   GameTeam LocalPlayerTeam() const { return _localPlayerTeam; }
-  // How many of the tanks are bots.
+  // How many bots take part.
   int ActiveJandaias() const;
   const std::vector<Ref<TankSpawnPoint>>& SpawnPoints() const { return _spawnPoints; }
   auto& TeamScores(this auto& self) { return self._teamScores; }
@@ -153,19 +155,20 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // The connection to a room (client_connection.cpp). `ConnectToServerResultEvent` tells how it
   // went.
   void Connect(const std::string& host, int port);
-  // Those of the last `Connect`.
+  // The address that was last passed to `Connect`.
   const std::string& NetworkAddress() const { return _networkAddress; }
   int NetworkPort() const { return _networkPort; }
   // Acts only while the status is `Disconnected`.
   void Reconnect();
 
-  // The way back after the program has ended in a match (comeback.cpp):
+  // The way back into a match after the program was closed during it (comeback.cpp):
   //   1. `PlaceToKeep` tells what to store while the match runs
-  //   2. `AskForPlace` asks the room, and `IsAskingForPlace` until the answer or the link's end
-  //   3. `HoldsPlace` while the place is kept for the player, who makes up his mind
+  //   2. `AskForPlace` asks the room; `IsAskingForPlace` is true until it answers or can't be
+  //      reached
+  //   3. `HoldsPlace` is true while the room keeps the place and the player decides
   //   4. `TakePlace` leads into the match, `StopClient` gives it up
   TankNetwork::KeptPlace PlaceToKeep() const;
-  // The room has moved the player's tank by his input.
+  // True once the player has driven his tank in this match.
   bool HasDriven() const;
   // Does nothing while a client runs.
   void AskForPlace(const std::string& host, int port, const TankNetwork::KeptPlace& place);
@@ -177,7 +180,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
 
   // The way into a match on the client (online_start.cpp, match_start.cpp).
   Def<::PlayData> SetupMatch(TankNetwork::MatchInfo info);
-  // The onboarding's for an unknown id.
+  // The play of the onboarding battle if the id is unknown.
   static Def<::PlayData> GetPlayData(UniqueId id);
   Routine LoadTankVisual(Vector3 position, Ref<TankController> tank, Def<TankData> data);
   void SetModeText(const ::PlayData& play);
@@ -187,11 +190,11 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // A match without a server (offline_match.cpp).
   void StartOfflineClient(TankNetwork::MatchInfo matchInfo, Deck powerUpCards = {});
   void SetupOfflineTank(TankController& tank, bool isBot);
-  // Dresses a tank that stands in a scripted scene.
+  // Sets up a tank that stands in a scripted scene: its profile, skills and model.
   void InitOfflineTank(TankController& tank, TankList tanks, GameTeam team, std::string_view name,
                        bool hideEnergyBar, ITankVisual* visual);
   void SetOfflineGameStatus(bool pause);
-  // No flag stands for any European one.
+  // Creates a profile for an offline tank. If `flag` is null, a random European flag is used.
   ProfilePtr GenerateBotUserProfile(std::string_view name, std::string_view clanName, GameTeam team,
                                     TankList tanks, Def<FlagData> flag,
                                     std::span<const Def<RankData>> randomRanks = {});
@@ -200,13 +203,14 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // Running a match (match_setup.cpp).
   // Replaces a record with the same player id.
   ClientPtr Register(Client client);
-  // Null, and logged, without a tank or a spawn point. The caller registers and spawns it.
+  // Null, and logged, if there is no tank or no spawn point. The caller must register and spawn it.
   TankController* InstantiateTank(ProfilePtr profile, bool getFirstPoint);
-  // The free one that is farthest from the tanks; it is busy afterwards. Null without any.
+  // The free spawn point that is farthest from the other tanks; it is then in use for a while. Null
+  // if there is none.
   SceneObject* SelectSpawnPoint(GameTeam team, bool getFirstPoint) override;
   void CollectSpawnPoints();
   void InitMatch();
-  // Counts only while `mode` is the one being played.
+  // Does nothing unless `mode` is the one that is being played.
   void UpdateServerTeamScore(GameMode mode, GameTeam team, int score);
   void ResetTeamScores();
 
@@ -216,7 +220,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   bool RegisterDisconnection(const ConnectionPtr& connection);
   void RemoveConnection(const ConnectionPtr& connection);
   void RemovePlayer(Client* client);
-  // In the points war a leaver drops what he holds.
+  // In the points war, a player who leaves drops his points, and the booster if he has it.
   void LeavePunishment(TankController* tank);
   void OnServerReceiveInputs(NetworkMessage& message);
   void SendServerChangeEquippedTankFotBot(int16_t playerId, int index) override;
@@ -229,7 +233,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // Bots come (bot_creation.cpp) and go (bot_balance.cpp).
   void ServerAddBot();
   void ServerAddBot(const NewBot& bot);
-  // A bot that drives for this player.
+  // A bot that takes part in place of this player.
   void ServerAddBotFor(std::shared_ptr<User::Profile> player, GameTeam team);
   void HanderServerAddBot();
   // The tank of this definition in the local player's inventory, else a new item.
@@ -248,7 +252,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   Shot LatencyCompensation(TankController& who);
   void TankFired(TankController& who, const Def<AmmoData>& ammo);
   void TankSubWeaponFired(TankController& who, const Def<AmmoData>& ammo);
-  // `max` kills outright.
+  // A damage of `max` kills in any case.
   void PowerUpHit(TankController* who, TankController* target, float damageMultiplier, int id,
                   bool max);
   void DronePowerUpHit(TankController* who, TankController* target, int damage);
@@ -265,15 +269,15 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void SpawnSpecialIntegralLoot(Vector3 spawnPos, bool init, bool normalLoot);
   void BeginIntegralCountDown(float countDown, bool normalLoot);
   void IntegralWarFinished(bool isServer);
-  // What bots may pick up. Good until the next call.
+  // The items that bots may pick up. The list is valid until the next call.
   std::span<SceneObject* const> GetAllSpawnedItems();
   std::span<SceneObject* const> GetIntegralWarAllSpawnedItems();
   static int GetRevengeCost(int revengeCount, const Def<RankData>& currentRank);
   static Def<PowerUpCardData> VerifyRevengeCard(UniqueId cardId);
-  // One of the three tanks that a beginner meets, if the catalogue has it.
+  // Adds one of the three fixed tanks that a beginner's bots drive, if the catalogue has it.
   static void AddFixedBotTank(int index, std::vector<Def<TankData>>& possibleSpawns);
 
-  // Cards and drones (power_ups.cpp). The first three answer with the card's object, or null.
+  // Cards and drones (power_ups.cpp). The first three return the card's object, or null.
   SceneObject* UseOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
                                  Vector3 position) override;
   SceneObject* UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank, Vector3 position);
@@ -289,7 +293,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
                          SceneObject& target);
   bool SpendBountyWarStock(UniqueId itemId) override;
 
-  // What the client is told (client_shots.cpp, client_answers.cpp, client_events.cpp).
+  // The handlers of messages to the client (client_shots.cpp, client_answers.cpp,
+  // client_events.cpp).
   void OnWorldEvents(const NetworkMessageList<TankNetwork::WorldEvent>& events);
   void OnShotReceived(const TankNetwork::WorldEvent& event);
   void OnShotFired(const TankNetwork::WorldEvent& event);
@@ -320,8 +325,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
                              bool active);
   void StartKillCam(TankController& killer, TankController& victim);
 
-  // What the client asks for (client_requests.cpp). Offline it happens at once.
-  // False when nothing was done, and so nothing is to be paid.
+  // The player's requests (client_requests.cpp). In an offline match they take effect at once.
+  // False means that nothing was done, so the player must not be charged.
   bool SendServerInstantRespawn(int cost);
   void SendServerChangeEquippedTank(int index);
   void SendServerSubWeaponReload() override;
@@ -337,7 +342,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
       UniqueId userId, const BattleProfile& card, bool isBot, int rank,
       const MatchStanding& standing, int teamMatchRank = -1) const;
   static void ClampOfflineBattleResult(BattleProfile& card);
-  // For a room server to report the result; the records still stand.
+  // Raised before the participants are removed, so that a room server can report the result.
   Event<const MatchStanding&> ServerMatchEnded;
 
  private:
@@ -372,7 +377,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void OnServerDisconnect(const ConnectionPtr& connection) override;
   void OnServerError(const ConnectionPtr& connection, int errorCode) override;
   void OnServerRemovePlayer(const ConnectionPtr& connection) override;
-  // False when the connection is to go.
+  // False if the connection must be closed.
   bool AddNewPlayer(Client& client);
   bool AddRejoinedPlayer(Client& client, NetworkReader& message);
   void RemoveOverduePlayer();
@@ -402,17 +407,19 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   std::shared_ptr<::ClientState> _clientState = std::make_shared<::ClientState>();
   bool _offlineMode = false, _stopRegisteringInputs = false;
   enum class Comeback { None, Asking, Entering } _comeback = Comeback::None;
-  bool _isEntryPaid = false;  // Of the match that a comeback leads into.
+  bool _isEntryPaid = false;  // Whether the match that is rejoined was paid for.
   std::string _networkAddress;
   int _networkPort = 0;
   std::optional<DateTime> _pauseTime;
-  DateTime _lostAt;  // When the room was last heard on the connection that a rejoin is to replace.
+  DateTime _lostAt;  // When the room last sent something before the connection was lost.
   int _maxPlayers = 8;
   GameTeam _localPlayerTeam = GameTeam::None;
   std::vector<Ref<TankController>> _spawnedOnClient;
-  // Who has been told to have joined. A rejoin makes all tanks anew.
+  // The players whose arrival was announced. A rejoin creates all tanks anew, but must not announce
+  // them again.
   std::set<int16_t> _announced;
-  // The newest load of each tank's looks, by its object: an older one may finish later.
+  // The number of each tank's newest request for a model, by its object: an older request may
+  // finish later, and is then ignored.
   OrderedMap<int, int> _visualRequests;
 
   OrderedMap<int, ClientPtr> _spawnedOnServer;
@@ -431,7 +438,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   Ref<ItemsSpawner> _itemSpawner;
   Ref<LootSpawner> _lootSpawner;
   Ref<IntegralLootSpawner> _integralLootSpawner;
-  // Kept between calls, so that a step allocates nothing.
+  // Members only so that a step need not allocate them.
   std::vector<TankSpawnPoint*> _spawnCandidates;
   std::vector<SceneObject*> _spawnedItems;
 };

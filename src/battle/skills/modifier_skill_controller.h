@@ -13,7 +13,7 @@ class ModifierSkillController : public SkillControllerBase {
   // Does nothing if the modifiers are applied already.
   bool ApplyModifiers();
   bool UnapplyModifiers();
-  // One more stack, up to the definition's limit.
+  // Adds one more stack, up to the definition's limit.
   bool AccumulateModifiers();
   void UpdateModifiers(bool active) { active ? ApplyModifiers() : UnapplyModifiers(); }
 

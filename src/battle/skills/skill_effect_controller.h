@@ -13,7 +13,7 @@ class SkillEffectController : public Component {
  public:
   enum class Anchor { Body, Drone };
 
-  // From the beginning, with its sound.
+  // Plays the effect from its beginning, with its sound.
   void Play();
   // Particles that are in the air already fade out.
   void Stop();

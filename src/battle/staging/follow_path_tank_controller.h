@@ -21,7 +21,7 @@ class FollowPathTankController final : public Controller {
   // Does nothing if there is no such waypoint.
   void MoveToWaypoint(int index);
   void MoveToNextWaypoint() { MoveToWaypoint(_currentWayPoint + 1); }
-  // Without a way there, the tank stays where it is.
+  // If there is no path to the point, the tank stays where it is.
   void MoveToTarget(Vector3 point);
   void FollowPath(std::span<const Vector3> points);
   // Pause and continue on the same path.

@@ -22,7 +22,7 @@ class Plane final : public Component {
   bool _alive = false;
 
   float _xOffset = 0;  // How far to the side it may fly.
-  Curve _clip;         // Its way ahead, over seconds.
+  Curve _clip;         // Its way forward, over seconds.
   FIELDS(_xOffset, _clip)
 };
 

@@ -66,11 +66,11 @@ class TankController final : public NetworkObject,
   template <class Key, class Value>
   using Modifier = Modifiers::EagerModifier<Key, Value>;
 
-  // Taken off the distance between two tanks' centres.
+  // Subtracted from the distance between the centres of two tanks.
   static constexpr int tankDistance = 4;
   static constexpr float energyBarOffset = 5.2f, energyBarZoomOffset = 3.4f;
   static constexpr int FireIgnoreMask = Layers::StopsShots;
-  // The hull of a tank whose definition names no template.
+  // The size of the hull if the definition names no template.
   static constexpr Vector3 kHullSize{3.2f, 2.4f, 6};
 
   // From the definition's template if it has one, else a hull and a turret pivot; it draws nothing.
@@ -80,14 +80,14 @@ class TankController final : public NetworkObject,
   TankController();
   ~TankController() override;
 
-  // ---- Whose it is.
+  // ---- Who drives it.
   const std::shared_ptr<TankNetwork::BattleProfile>& UserProfile() const { return _profile; }
   void SetUserProfile(std::shared_ptr<TankNetwork::BattleProfile> profile);
   // -1 without a profile.
   int16_t UserId() const;
-  // The local player without a team reads as `A`.
+  // `A` for a local player who has no team.
   GameTeam Team() const;
-  // Itself, and those of its team if it has one.
+  // True for the tank itself, and for the others of its team if it has one.
   bool IsAllyOf(const TankController& other) const;
   bool IsBot() const { return _isBot; }
   void SetIsBot(bool bot) { _isBot = bot; }
@@ -98,7 +98,7 @@ class TankController final : public NetworkObject,
   void SetOfflineLocalPlayer(bool own) { _offlineLocalPlayer = own; }
   // The tank of this device's player, online or offline.
   bool IsOwnTank() const { return IsLocalPlayer() || _offlineLocalPlayer; }
-  // This side decides what happens to it.
+  // Whether this side decides what happens to the tank.
   bool HasAuthority() const { return IsServer() || _offlinePlay; }
   int RandomSeed() const { return _randomSeed; }
   void SetRandomSeed(int seed) { _randomSeed = seed; }
@@ -112,7 +112,7 @@ class TankController final : public NetworkObject,
   float Velocity() const override { return _motion.velocity; }
   float MaxSpeed() const override;
   float IdleTime() const { return _idle.Value(); }
-  // In whole units between the hulls, as the damage rules count it.
+  // The distance between the hulls in whole units, which the damage rules use.
   int DistanceTo(const TankController& other) const;
   bool OppositeDirection() const { return Hallucinogenic.Count() > 0 && IsAlive(); }
 
@@ -126,21 +126,22 @@ class TankController final : public NetworkObject,
 
   // Moves, aims and fires. A dead tank does nothing.
   void ApplyInput(const UserInput& input);
-  // The push that frees the hull at a trial place.
+  // How far the hull must be moved to be free of obstacles if it were moved and turned like this.
   Vector3 Depenetration(Quaternion newRotation, Vector3 moveDelta);
-  // Takes the object's yaw for hull and turret.
+  // Sets the yaw of hull and turret to that of the object.
   void InitState();
-  // Place, speeds, reload and shells; not the energy.
+  // Takes over position, speeds, reload state and shells, but not the energy.
   void ForceState(const UserState& state);
 
-  // On every step that is like the one before: true while driving, false while standing.
+  // Raised in every step that continues the last one's state: true while the tank drives, false
+  // while it stands.
   Event<bool> EventTankMoveOrStop;
-  // It has run into something, and both speeds are zero.
+  // Raised when the tank has run into something. Its speeds are zero then.
   Event<> EventCollided;
 
   // ---- Prediction, and the server's side of it (tank_network.cpp).
   void Reconciliate(const UserState& receivedState);
-  // -1 when no input of this tick waits for the server.
+  // -1 if no input with this tick is waiting for the server's answer.
   int FindInputIndex(int tick) const;
   // True while inputs are applied for the second time: nothing is shown or heard then.
   bool IsReplaying() const { return _replaying; }
@@ -149,7 +150,7 @@ class TankController final : public NetworkObject,
 
   void ServerRegisterUserInput(std::span<const UserInput> inputs);
   void RegisterNetworkInput(const UserInput& input) override;
-  // For a shot that is tried against the past: save, rewind up to ten times, resume.
+  // To test a shot against the tank's past positions: save, rewind up to ten times, resume.
   void SaveSnaphot();
   void Rewind();
   void Resume();
@@ -166,7 +167,8 @@ class TankController final : public NetworkObject,
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
   void SetTank(std::shared_ptr<TankItem> tank);
   void ChangeEquippedTankByIndex(int index);
-  // With the parts alone, and with all that applies now.
+  // Base attributes include only the tank's parts; current ones include everything that changes
+  // them now.
   const TankAttributes& BaseAttributes() const { return _baseAttributes; }
   void SetBaseAttributes(const TankAttributes& attributes) { _baseAttributes = attributes; }
   const TankAttributes& CurrentAttributes() const { return _currentAttributes; }
@@ -175,11 +177,11 @@ class TankController final : public NetworkObject,
   void SetWeaponAttributes(const AccessoryAttributes& weapon) { _weaponAttributes = weapon; }
   ChangeCalculator<TankAttributesChange> AttributeChangeCalculator() const;
   void CacheAttributes();
-  // From the profile's clan cards; in a bounty war they don't count.
+  // Takes the attributes from the profile's clan cards, which don't count in a bounty war.
   void InitClanCardAttributes();
   static TankAttributesChange GetClanFlagAttributeChange() { return TankAttributesChange::One; }
   void InitCommander();
-  // Among those of the clan store.
+  // Looks the card up among those of the clan store.
   static Def<SocialCardItemData> FindClanCard(UniqueId id);
 
   int Energy() const { return _energy; }
@@ -190,18 +192,18 @@ class TankController final : public NetworkObject,
   bool LowEnergy() const { return EnergyRatio() < 0.5f; }
   void FullRecover();
   void SetSecondEnergy(const std::string& id, EnergyNum source) { EverySecondEnergy[id] = source; }
-  // Also lifts a bar on cards.
+  // Also allows cards again, if a skill has barred them.
   void ResetSecondEnergy();
 
   Event<TankController&> EnergyChanged;
-  // The pool that shield skills fill and drain, and its sources.
+  // The second energy, which shield skills fill and hits use up first, and where it comes from.
   int SecondEnergy = 0, SecondMaxEnergy = 0;
   OrderedMap<std::string, EnergyNum> EverySecondEnergy;
   // One for each slot of the troop.
   std::array<TankAttributesChange, 3> ClanCardAttributes;
 
-  // Of these the highest entry counts. The dodge is in percent; any hallucinogen turns the stick
-  // round.
+  // In each of these, the highest entry counts. The dodge is in percent. Any entry in
+  // `Hallucinogenic` reverses the steering.
   Modifier<int16_t, float> ArmorModifier, MovementModifier;
   Modifier<int16_t, int> DodgeModifier, Hallucinogenic, AdditionalEnergy;
   // The entries add up.
@@ -216,7 +218,7 @@ class TankController final : public NetworkObject,
   int Shells() const { return _currentShells; }
   void SetShells(int shells) { _currentShells = Clamp(shells, 0, MaxShells()); }
   int MaxShells() const { return _currentAttributes.Shells(); }
-  // Adds to those that are loaded.
+  // Adds `shells` to those that are loaded already.
   void ResetShell(int shells) { SetShells(_currentShells + shells); }
   bool CanFire() const { return _currentShells >= 1 && _fireDelay == 0; }
   bool AllowFireHold() const override { return _allowFireHold; }
@@ -225,9 +227,9 @@ class TankController final : public NetworkObject,
 
   bool Reloading() const { return _reloading; }
   float ReloadPercent() const { return _reloadPercent; }
-  // Seconds until the gun is loaded, by the player's own clock.
+  // The seconds until the gun is loaded, as measured on this device.
   float LoadingTime() const { return _currentAttributes.ReloadTime() - _currentReloadLocalTime; }
-  // The clock starts at `penalty`: below zero, the shell takes so much longer.
+  // Starts the timer at `penalty`. A negative value makes reloading take that much longer.
   void Reload(float penalty);
   void ResetReload();
   // The marks on the HUD's two shell widgets.
@@ -241,18 +243,18 @@ class TankController final : public NetworkObject,
   void SelectAmmo(const Ammo& ammo);
   // Falls back to the standard shell when the selected one has run out.
   void CheckAmmo(bool userInputFire);
-  // Takes a confirmed shot from the stock.
+  // Takes the shell from the stock, after the server has confirmed the shot.
   void ClientFiredShot(const Ammo& ammo);
 
   Vector3 FireDirection() const { return Yaw(_motion.turretRotation) * kForward; }
   std::optional<RaycastHit> FireInDirection(Vector3 direction);
   bool FireHitsTank(Vector3 direction);
-  // Only casts the ray.
+  // Casts the ray of a shot, but does nothing else.
   Shot Fire();
-  // Passes through everything but living tanks.
+  // The shot that a parry sends back. Its ray ignores everything but living tanks.
   Shot FireByParry(Vector3 position, Vector3 reciveDiretor);
 
-  // Where the tank has authority; the session resolves the shot.
+  // Raised where the tank has authority. The session then works out what the shot does.
   Event<TankController&, const Ammo&> EventFired, EventSubWeaponFired;
   Event<const Ammo&> EventSelectedAmmo, EventSelectedSubWeaponAmmo, EventConsumedAmmo;
 
@@ -268,17 +270,17 @@ class TankController final : public NetworkObject,
   void SubWeaponReloadButtonState() override;
 
   bool SubWeaponReloading() const { return _subWeaponReloading; }
-  // Runs from 1 down to 0.
+  // Falls from 1 to 0.
   float SubWeaponReloadPercent() const { return _subWeaponReloadPercent; }
-  // Leaves so many shells; with none, the magazine is changed.
+  // Sets the number of loaded shells. With 0, reloading starts.
   void SubWeaponReload(int shells);
   void ResetSubWeaponReload();
 
   Ammo StandardSubWeaponAmmo() const;
   Ammo SelectedSubWeaponAmmo() const;
-  // The server ignores what does not fit the weapon, or is not held.
+  // The server ignores ammunition that doesn't fit the weapon or that the player doesn't have.
   void SelectSubWeaponAmmo(const Ammo& ammo, bool reload);
-  // Selects what the owner has most of.
+  // Selects the kind of which the player has most.
   void InitNormalSubWeaponAmmo();
 
   // ---- Damage, where the tank has authority (tank_damage.cpp). This tank is the target.
@@ -288,7 +290,7 @@ class TankController final : public NetworkObject,
   int CalculateDamageBySubWeapon(TankController& attacker, const Ammo& ammo, TankArea hitArea,
                                  float distance);
   int CalculateHighestDamage(const TankController& attacker, const Ammo& ammo) const;
-  // Here this tank aims: the bonus that its sight shows, 0 for none.
+  // Here this tank is the attacker. The bonus that its sight shows; 0 for none.
   float CalculateDamageMultiplier(const TankController& target, const RaycastHit& hit,
                                   int distance) const;
 
@@ -298,7 +300,7 @@ class TankController final : public NetworkObject,
                                       Vector3 normal, TankArea hitArea);
   Hit InflictDamage(int damage, TankController& who, DamageSource source = {}, bool isDrone = false,
                     bool isSubweapon = false, bool isKill = false);
-  // The last steps of the chain alone.
+  // Only the last steps of the chain: those after the interceptors.
   void ApplyHit(Hit& hit);
   void ServerRegisterUserKilled(TankController& who, bool resetComboMultiplier);
   void HandleAssist(const TankController& who);
@@ -315,23 +317,24 @@ class TankController final : public NetworkObject,
   // -1 for nobody.
   int16_t WhoKilledMe() const { return _whoKilledMe; }
   void SetWhoKilledMe(int16_t id) { _whoKilledMe = id; }
-  // Kills in a row.
+  // How many kills the player has made without dying.
   int ComboMultiplier() const { return _comboMultiplier; }
   void SetComboMultiplier(int combo);
   float TimeWithoutDamage() const { return _currentTimeWithoutDamage; }
   void SetTimeWithoutDamage(float seconds) { _currentTimeWithoutDamage = seconds; }
 
-  // On the target.
+  // Raised on the target.
   Event<Hit&> FirstEventPostHitInterceptor, EventHitInterceptor, EventPostHitInterceptor;
-  // Attacker, source, isDrone, isSubweapon.
+  // Parameters: attacker, source, isDrone, isSubweapon, hit.
   Event<TankController&, const IDamageSource&, bool, bool, Hit&> EventInjured;
   Event<TankController&, Hit&> EventHitReceived;  // With the target.
-  // On the attacker; the flag tells a sub-weapon.
+  // Raised on the attacker. The flag is true for a sub-weapon.
   Event<TankController&, const Ammo&, bool> EventBeforeSubWeaponHited;  // With the attacker.
   Event<TankController&, Hit&, bool> EventAfterHited;                   // With the attacker.
   Event<TankController&, Hit&, bool> EventAfterSubWeaponHited;          // With the target.
   Event<TankController&, Hit&> EventHitInflicted;                       // With the target.
-  // Attacker, target, ammunition, area, the weapon, and the answer, which the last writer decides.
+  // Parameters: attacker, target, ammunition, area, the weapon's attributes, and the changed
+  // attributes. If several listeners change them, the last one counts.
   Event<TankController&, TankController&, const Ammo&, TankArea, const AccessoryAttributes&,
         AccessoryAttributes&>
       EventCalculateDamageBySubWeapon;
@@ -339,7 +342,7 @@ class TankController final : public NetworkObject,
   Event<> EventMissedHit, EventSubWeaponMissedHit, DroneHitAction;
   Event<int16_t> EventMissedHitForItem;
 
-  // ---- What is seen of shots (tank_feedback.cpp).
+  // ---- How shots are shown (tank_feedback.cpp).
   void FireEffect(const Ammo& ammo, Vector3 point, Vector3 normal);
   void SubWeaponFireEffect(const Ammo& ammo, Vector3 point, Vector3 normal);
   void ClientFired(const Ammo& ammo, Vector3 point, Vector3 normal, bool doHitEffect);
@@ -359,12 +362,13 @@ class TankController final : public NetworkObject,
   TankArea LastHitArea() const { return _lastHitArea; }
   int LastHitDistance() const { return _lastHitDistance; }
 
-  // With the attacker, on the target; the last with the target, on the attacker.
+  // Raised on the target, with the attacker. Only the last is raised on the attacker, with the
+  // target.
   Event<TankController&, TankArea> EventShotReceived;
   Event<TankController&, const Ammo&, int, Vector3, Vector3> EventShotReceivedDetailDiretor;
   Event<TankController&, const Ammo&, TankArea> EventSubWeaponShotReceived,
       EventSubWeaponShotHitteded;
-  // These a template can bind too. Replayed inputs raise none.
+  // Templates can bind to these too. They are not raised while inputs are replayed.
   auto& Fired() { return _fired; }
   auto& HitEvent() { return _hit; }
   auto& HitReceivedEvent() { return _hitReceived; }
@@ -381,11 +385,11 @@ class TankController final : public NetworkObject,
 
   // Fills energy and magazines for a new life.
   void Reset();
-  // On a client, a kill with the camera leaves all to that camera.
+  // On a client, a kill that is shown by the kill camera leaves everything to that camera.
   void ClientKilled(TankController* who, bool isKillCam, bool resetComboMultiplier);
   void KilledLocal(float currentRespawnTime, float showDelay);
   void Explode();
-  // The next step respawns it.
+  // Makes the next step respawn the tank.
   void InstantRespawnTime();
   void Respawn(Vector3 spawnPos, Quaternion spawnRot);
   void RespawnLocal(int tick);
@@ -396,11 +400,12 @@ class TankController final : public NetworkObject,
 
   // ---- Its picture, and the player's view (tank_view.cpp).
   ITankVisual& TankVisual() const { return _tankBody ? *_tankBody : _serverVisual; }
-  // Destroys the one before. Null leaves a `ServerTankVisual`, which every tank starts with.
+  // Destroys the previous visual. With null, the tank gets a `ServerTankVisual`, as at its
+  // creation.
   void SetVisual(ITankVisual* visual);
   SceneObject& TankBody() const;
   float LerpFactor() const override;
-  // For after a visual has loaded.
+  // Call it after a visual has loaded.
   void ApplyCustoms();
   void UpdateStats();
   void ApplyEquipClanFlag(UniqueId id);
@@ -421,7 +426,7 @@ class TankController final : public NetworkObject,
   void CameraFollowLocalPlayer();
   void SetLocalPlayerBlind(const Ammo& ammo, float time);
   void UnSetLocalPlayerBlind();
-  // Whether the radio shows what is so far away.
+  // Whether the radio can detect a tank at this distance.
   bool HasSignalToReach(float distance, float interference) const;
   bool HasSignalToReach(const TankController& other) const;
 
@@ -429,31 +434,31 @@ class TankController final : public NetworkObject,
   bool Spectating = false;
 
   // ---- Skills, cloak and drone (tank_skills.cpp).
-  // Those that a cloak has switched off too.
+  // Includes skills that a cloak has switched off.
   std::vector<SkillControllerBase*> CurrentSkills() const;
   SkillControllerBase* GetSkill(UniqueId Uid) const;
   bool HasSkill(const SkillData& skillData) const;
-  // One that it has is not added again, unless that was disposed.
+  // Does nothing if the tank has this skill already, unless that was disposed.
   void AddSkill(const Def<SkillData>& skillData);
-  // Leaves out the drone's.
+  // Adds all of them except the drone's.
   void AddSkill(const std::vector<Def<SkillData>>& skills);
-  // Disposes all, and destroys those of this class.
+  // Disposes all skills, and destroys those of this class.
   void ClearSkill(SkillClassify classify);
-  // In the order in which they join the hit chain.
+  // The skills' definitions, in the order in which the skills get to see a hit.
   std::vector<Def<SkillData>> GetAllSkillDatas() const;
   void InitAmmoSkills();
 
   // Set `InCloak` and `IsAntiRadar` first.
   void ApplyCloak(bool isEnemy);
   void RemoveCloak();
-  // The first drone waits for the match to begin.
+  // Before the match has begun, this waits for its start.
   void TrySpawnCurrentDrone(bool respawn);
   void SpawnCurrentDrone();
 
-  // What power-ups and modes note on the tank, for one another and for the HUD.
+  // States that power-ups and modes set here, for each other and for the HUD.
   bool InCloak = false, IsAntiRadar = false, IsDragonLuParry = false, IsInBlinding = false;
   bool IsShielded = false;
-  bool InSide = false;  // Of the conquest area.
+  bool InSide = false;  // Inside the conquest area.
   int AntiRadarActiveNum = 0;
   int UAV() const { return _uav; }
   void SetUAV(int count) { _uav = std::max(count, 0); }
@@ -466,15 +471,15 @@ class TankController final : public NetworkObject,
   // ---- Cards and loot (tank_power_ups.cpp).
   void ActivateCardPowerUp(int slot, Vector3 position);
   void UseCard(const Def<PowerUpCardData>& card) { EventUsePowerUpCard.Raise(card); }
-  // True while cards are *barred*.
+  // Despite its name, this is true while cards are *barred*.
   bool IsEnableUseCard() const { return _cardsBarred; }
   void SetIsEnableUseCard(bool barred);
   std::optional<User::ReduceCdClass> SpecialCardCD() const;
-  // The seconds left, by slot; the server keeps them.
+  // The seconds left of each slot's cool-down. The server measures them.
   const OrderedMap<int32_t, float>& CardCoolingTime() const { return _cardCoolingTime; }
   void SetCardCoolingTime(float coolingTime, int slot);
   void RegisterCardControllerEvents(PowerUpControllerBase& controller);
-  // Shortens a cool-down, to `coolingTime` at the least.
+  // Shortens a cool-down, but not below `coolingTime`.
   void CardPenalty(float timePenalty, float coolingTime, UniqueId cardId);
   void UpdateCardPenaltyDestroyed(UniqueId cardId);
 
@@ -580,7 +585,7 @@ class TankController final : public NetworkObject,
   void ShowLoot(MapItemType type, int integral) const;
   void ShowLootTotals() const;
 
-  // From the template.
+  // These come from the template.
   Ref<SceneObject> _turretPivot, _colliderGroup;
   bool _skipKillFeedback = false, _skipHideTankVisual = false;
   float _defaultCharge = 1, _antiRaderCharge = 0.9f;
@@ -634,7 +639,7 @@ class TankController final : public NetworkObject,
   UniqueId _subWeaponAmmoId;
   std::vector<RaycastHit> _rayHits;
 
-  std::vector<std::pair<Ref<TankController>, int>> _damagesReceived;  // By first hit.
+  std::vector<std::pair<Ref<TankController>, int>> _damagesReceived;  // In order of first hit.
   Ref<TankController> _assisted;
   int16_t _whoKilledMe = -1;
   int _comboMultiplier = 0, _timesHit = 0, _lastHitDistance = 0;

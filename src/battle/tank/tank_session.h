@@ -25,25 +25,25 @@ class TankSession {
   virtual bool StopRegisteringInputs() const { return false; }
   virtual bool HasBots() const { return false; }
   virtual const TankNetwork::GameRulesInfo* GameRules() const { return nullptr; }
-  // Among the tanks that this client shows.
+  // Searches the tanks that this client shows.
   virtual TankController* TankControllerFromId(int16_t id) const { return nullptr; }
 
-  // On the server, and offline.
+  // Called on the server, and offline.
   virtual SceneObject* SelectSpawnPoint(GameTeam team, bool getFirstPoint) { return nullptr; }
   virtual void SendServerChangeEquippedTankFotBot(int16_t playerId, int index) {}
   virtual void ActivateRespawnShield(TankController& tank) {}
   virtual void ActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone) {}
-  // Answers with the points that the item brings.
+  // Returns how many points the item is worth.
   virtual int CollectedIntegralLoot(TankController& tank, MapItemType type) { return 0; }
   virtual void SkillActivation(TankController& who, TankController* target, UniqueId skillId,
                                int number, bool active) {}
 
-  // For the player of this device.
+  // These send a request of this device's player.
   virtual void SendServerSubWeaponReload() {}
   virtual void SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) {}
-  // False outside a bounty war, where the inventory pays.
+  // False outside a bounty war: the shell or card is then taken from the inventory.
   virtual bool SpendBountyWarStock(UniqueId itemId) { return false; }
-  // Answers with the object of the card's controller, if one was made.
+  // Returns the object of the card's controller; null if none was created.
   virtual SceneObject* UseOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
                                          Vector3 position) {
     return nullptr;
@@ -51,6 +51,7 @@ class TankSession {
   virtual void ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
                                              SceneObject& controller) {}
 
-  // On a client: who, target (0 for none), skill, number, active.
+  // Raised on a client with: the tank's player, the target (0 for none), the skill, its number, and
+  // whether it is active.
   Event<int16_t, int16_t, UniqueId, int, bool> SkillActivationEvent;
 };

@@ -5,15 +5,16 @@
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 
-// A service. Where nobody looks, as in a benchmark, tanks can go without their models.
+// Whether tanks load their models; a service. A benchmark that nobody watches can switch that off.
 struct TankModels {
   bool wanted = true;
 };
 
-// Null, and logged, when it cannot be had.
+// Null, and logged, if the template can't be loaded.
 RoutineOf<std::shared_ptr<ObjectTemplate>> LoadTemplate(AssetSystem::ObjectTemplateId id);
 
-// Null, and no copy is made, without a template or when its top has no such component.
+// Creates a copy of the template. Null, without a copy, if there is no template or if its top
+// object has no `T`.
 template <class T>
 T* InstantiateAs(const std::shared_ptr<ObjectTemplate>& stored, SceneObject* parent = nullptr) {
   const T* original = stored ? stored->Root().GetComponent<T>() : nullptr;

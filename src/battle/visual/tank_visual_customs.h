@@ -41,7 +41,7 @@ class TankVisualCustoms final : public Component {
     FIELDS(_patternDataId, _modifiers, _effectLight)
   };
 
-  // That of a tank's picture; null where nothing is drawn.
+  // The customs of the model that a visual draws; null if it draws nothing.
   static TankVisualCustoms* Of(const ITankVisual& visual);
 
   // ---- What it wears (tank_visual_wear.cpp). None takes the piece off.
@@ -66,16 +66,16 @@ class TankVisualCustoms final : public Component {
   void RemoveXRay() { _isXRayed = false; }
   void ApplyCloak(bool isEnemy);
   void RemoveCloak();
-  // From now on this takes the place of the base look.
+  // From now on, this look replaces the base look.
   void ApplyUIShader();
-  // Null on a model that cannot cloak.
+  // Null for a model that cannot be cloaked.
   TankCloakSettings* CloakSettings() { return _cloakSettings ? &*_cloakSettings : nullptr; }
 
   void BurnOutMaterial();
   void ResetMaterial();
   void PlayTankHitEffect(Vector3 position);
 
-  // For all three, true *shows*.
+  // In all three, despite their names, true *shows* the parts.
   void HideCloakedObjects(bool visible);
   void HideBodyRenderMesh(bool show);
   void HideAllAddEffect(bool show);
@@ -85,10 +85,10 @@ class TankVisualCustoms final : public Component {
   }
   const std::shared_ptr<Material>& BaseBodyMaterial() const { return _base[0]; }
   const Ref<MeshRenderer>& BodyRenderMesh() const { return _bodyRenderMesh; }
-  // Where cards and skills hang their effects; it hides with the cloak.
+  // The parent for the effects of cards and skills. It is hidden under the cloak.
   const Ref<SceneObject>& EffectParent() const { return _effectlightRecovery; }
 
-  // The model was switched off: its tank is dead, or gone.
+  // Raised when the model is switched off, since its tank is dead or gone.
   Event<> DisenableAciton;
 
  private:
@@ -140,7 +140,7 @@ class TankVisualCustoms final : public Component {
   RoutineHandle _patternFade;
   std::optional<float> _hitFlashElapsed;
   VisualMode _mode = VisualMode::Base;
-  std::optional<Vector2> _originalRim;  // Intensity and hardness, while it is burnt out.
+  std::optional<Vector2> _originalRim;  // Intensity and hardness before it burnt out.
   float _defaultFov = 60, _currentOutlineThickness = 0;
   GameTime _timeBeganCloakTransition;
   bool _isOutlined = false, _isXRayed = false, _isCloaked = false, _wantsToUncloak = false;

@@ -38,23 +38,23 @@ class Activity final : public DefinitionAsset, public IOverridable {
   int DoubleDiscountHard() const { return Double().hardDiscount; }
   int DoubleDiscountSoft() const { return Double().softDiscount; }
   int GetDoubleDiscount(DoubleDisocuntType type) const;
-  // The empty id asks for the promotion itself.
+  // Whether this pack is part of the promotion. With an empty id: whether the promotion is running.
   bool IsActiviteSoftPromotion(UniqueId packId = {}) const;
   bool IsActiviteHardPromotion(UniqueId packId = {}) const;
   bool IsActiviteChestPromotionFunc(UniqueId packId) const;
   bool IsActiviteAmmoPromotionFunc(UniqueId packId) const;
-  // For any such pack that is not sold for real money.
+  // The same for any chest or ammunition pack that is not sold for real money.
   bool IsActiviteChestPromotion() const;
   bool IsActiviteAmmoPromotion() const;
 
   // The victory gift: the kill task while there is one, else the new player's steps.
   std::vector<uint16_t> NoviceIds() const;
   bool NoviceActivityRunning() const;
-  // The step with the most wins; null while nothing runs.
+  // The step that needs the most wins; null while no event is running.
   const NoviceActivityData::Reward* LastNoviceReward() const;
   bool NoviceRewardCollected(uint16_t id) const;
   bool HasVictoryGiftAlert() const;
-  // Among the new player's steps; -1 when none is ready.
+  // Searches the steps of the event for new players; -1 if none is ready.
   int16_t TryGetVictoryGiftFristCanClaimId() const;
 
   bool TankShredShopRunning() const;

@@ -101,7 +101,7 @@ struct BuildFactoryData {
     FIELDS(soltIndex, minute, rank, battleTotal, unlockHardCurrency, reward)
   };
 
-  // What a slot still needs; the defaults are "nothing".
+  // The conditions for building a slot. A default value means that there is no condition.
   struct UnlockData {
     Def<RankData> rank;
     int battleTotal = std::numeric_limits<int>::min();
@@ -159,7 +159,7 @@ struct AccRechargeActivityContent {
 struct AccRechargeActivity : HandlerResponses::Metagame::ActivityData {
   using Contents = std::vector<AccRechargeActivityContent>;
 
-  // Null for any key but the four lists' names.
+  // Null if the key is not the name of one of the four lists.
   Contents* operator[](std::string_view key);
   void SetContent(
       std::string_view key,

@@ -39,7 +39,7 @@ struct CustomsArea {
   }
 
   TankNetwork::GameMode _mode{};
-  bool _byModeId = false;  // It is for `_modeId`, not for `_mode`.
+  bool _byModeId = false;  // Use `_modeId` in place of `_mode`.
   Def<ModeData> _modeId;
   bool _isDefaultMode = false;
   std::vector<Row> _allRandomDatas;
@@ -65,12 +65,12 @@ class BotDecalDatas final : public DefinitionAsset, public IOverridable {
   };
 
   struct RandomDecalAreaDatas : BotTables::CustomsArea<DecalWeight> {
-    // Null for none.
+    // Null if the draw gives no decal.
     static std::shared_ptr<TankDecalItem> GetRandomDecal(const std::vector<DecalWeight>& entries,
                                                          Random& random);
   };
 
-  // The area of that very mode, else of its kind, else the default one, else null.
+  // The area for exactly this mode, or else for its kind, or else the default one, or else null.
   const RandomDecalAreaDatas* GetRandomAreaDatas(TankNetwork::GameMode mode, UniqueId modeId) const;
   void Check(ContentCheck& check) const override {
     check.Records("_randomDecalAreaDatas", _randomDecalAreaDatas);
@@ -81,7 +81,7 @@ class BotDecalDatas final : public DefinitionAsset, public IOverridable {
   FIELDS(_randomDecalAreaDatas)
 };
 
-// As `BotDecalDatas`.
+// The same for patterns.
 class BotPatternDatas final : public DefinitionAsset, public IOverridable {
  public:
   struct PatternWeight {

@@ -16,7 +16,7 @@ class BotDroneDatas final : public DefinitionAsset, public IOverridable {
 
   struct TierDroneProbability {
     int AllWeight() const { return BotTables::AllWeight(probabilitys, &DroneWeight::_weight); }
-    // Null for none.
+    // Null if the draw gives no drone.
     std::shared_ptr<DroneItem> GetRandomDrone(Random& random) const;
     void Check(ContentCheck& check) const {
       BotTables::CheckWeights(check, "probabilitys", probabilitys, &DroneWeight::_weight);

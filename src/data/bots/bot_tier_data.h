@@ -23,11 +23,11 @@ class BotTierData final : public DefinitionAsset, public IOverridable {
   struct RankAreaData : RankBand {
     struct RandomTierResult {
       std::vector<int> Tiers;
-      float Minf = 0, Maxf = 0;  // Of the entry drawn last.
+      float Minf = 0, Maxf = 0;  // From the last entry that was drawn.
     };
 
     int allWeight() const;
-    // As many draws as there are entries.
+    // Draws as many times as there are entries.
     RandomTierResult Draw(Random& random) const;
     void Check(ContentCheck& check) const;
 
@@ -59,7 +59,8 @@ class BotTierData final : public DefinitionAsset, public IOverridable {
     _rankAreaDatas.Override(std::move(bands));
   }
 
-  // The first band that covers the rank answers, also with an empty draw. None when no band does.
+  // The result for the first band of ranks that includes this rank, even if that result is empty.
+  // No value if there is no such band.
   std::optional<RankAreaData::RandomTierResult> GetTierBatas(const Def<RankData>& rank,
                                                              Random& random) const;
   std::optional<std::vector<RankAreaCommanderData::CommanderItem>> GetCommanderBatas(

@@ -11,12 +11,14 @@
 #include "data/fwd.h"
 #include "engine/math/random.h"
 
-// A name that is taken is passed over while the list has another. That costs no further draw.
+// Tells whether a name is taken. Such a name is skipped if the list has another one, without a
+// further random draw.
 using IsNameTaken = std::function<bool(std::string_view)>;
 
 class NameDatabase final : public DefinitionAsset {
  public:
-  // With that chance, the name of a player who has not chosen one: "Player4711".
+  // With a probability of `npcNameChance`, this is the name of a player who has not chosen one:
+  // "Player4711".
   std::string GetName(float npcNameChance, Random& random, const IsNameTaken& taken = {}) const;
   const std::string& GetNameNoNPC(Random& random, const IsNameTaken& taken = {}) const;
   void Check(ContentCheck& check) const override;

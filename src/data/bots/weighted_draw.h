@@ -33,7 +33,7 @@ int AllWeight(const std::vector<Entry>& entries, int Entry::*weight) {
   return TruncateToInt(sum);
 }
 
-// Null when no entry has a weight.
+// Null if all weights are 0.
 template <class Entry>
 const Entry* Draw(const std::vector<Entry>& entries, int Entry::*weight, Random& random) {
   const int total = AllWeight(entries, weight);

@@ -20,7 +20,8 @@ enum class ChestType {
   RoundCheckInChest
 };
 
-// What a chest may hold. What it does hold, the server decides when it is opened.
+// Describes what a chest may contain. The server decides on the real content when the chest is
+// opened.
 class ChestData final : public IdentifiedDefinition,
                         public IThumbnail,
                         public ITitled,
@@ -109,7 +110,7 @@ class ChestItem final : public InventoryItem, public IBuyable, public ITitled {
   int Limit() const override { return 1; }
   BuyableInfo BaseStoreInfo() const override { return Data()->BaseStoreInfo(); }
 
-  // Nothing, until the server has told what is inside.
+  // Empty until the server has told what is inside.
   ClaimableList Claimables() override { return _claimables; }
   void SetClaimables(ClaimableList claimables) { _claimables = std::move(claimables); }
 

@@ -29,12 +29,13 @@ class HeldChest {
   // The duration that the server has fixed, or zero.
   TimeSpan GetDeliveryTime() const;
 
-  // For a chest that waits: as if it were started now, and without VIP, now itself.
+  // For a chest that waits, the first is the time when it would be ready if it were started now,
+  // and the second is the present time.
   DateTime DeliverTime() const;
   DateTime DeliverTimeNoVip() const;
   TimeSpan RemainingTime() const;
   float TimeLeftPercentage() const;
-  // True for a chest that waits, too.
+  // Also true for a chest that waits.
   bool Delivering() const;
   bool Claimable() const;
   void ReduceDeliverTime(int seconds);

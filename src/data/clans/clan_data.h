@@ -56,7 +56,8 @@ class ClanData final : public DefinitionAsset, public IOverridable {
   int MaxMembers() const { return _maxMembers; }
   void SetMaxMembers(int value) { _maxMembers.Override(value); }
   int MaxLogs() const { return _maxLogs; }
-  // Membership levels; an offset is the margin that one needs over the other member.
+  // These are membership levels. An offset tells how much higher one's own level must be than the
+  // other member's.
   int MinLevelToAcceptApplication() const { return _minLevelToAcceptApplication; }
   void SetMinLevelToAcceptApplication(int value) { _minLevelToAcceptApplication.Override(value); }
   int MinLevelToCreateInvitation() const { return _minLevelToCreateInvitation; }
@@ -71,7 +72,7 @@ class ClanData final : public DefinitionAsset, public IOverridable {
   void SetMinLevelOffsetToDemoteMember(int value) { _minLevelOffsetToDemoteMember.Override(value); }
   int MinLevelOffsetToRemoveMember() const { return _minLevelOffsetToRemoveMember; }
   void SetMinLevelOffsetToRemoveMember(int value) { _minLevelOffsetToRemoveMember.Override(value); }
-  // Player levels.
+  // These are player levels.
   int MinLevelToJoinClan() const { return _minLevelToJoinClan; }
   void SetMinLevelToJoinClan(int value) { _minLevelToJoinClan.Override(value); }
   int MinLevelToCreateClan() const { return _minLevelToCreateClan; }

@@ -21,8 +21,8 @@ class ClanWarData final : public DefinitionAsset, public IOverridable {
   void SetChestRewards(std::optional<std::vector<ChestReward>> value) {
     _chestRewards.Override(std::move(value));
   }
-  // Whether the two clans may meet again after so many synchronised battles. The next one must end
-  // before the war does.
+  // Whether the two clans may have another synchronised battle after they have fought `fought` of
+  // them. It must end before the war does.
   bool AllowsSyncBattle(int64_t fought, TimeSpan warLeft) const {
     return fought < SyncBattleMaxBattles() && warLeft > TimeSpan::FromMinutes(5);
   }

@@ -41,10 +41,11 @@ class SocialCardItemData final : public IdentifiedDefinition,
   int BuyerLimit() const { return _buyerLimit; }
   void SetBuyerLimit(int value) { _buyerLimit.Override(value); }
   TimeSpan Duration() const { return _duration; }
-  // For a card bought now. It ends with the store's period, however long it could last.
+  // How long a card that is bought now will last: until the end of the store's period at the
+  // latest.
   TimeSpan DurationFromNow() const;
   void SetDuration(TimeSpan value) { _duration.Override(value); }
-  // With no buyer counted, and what each buyer adds.
+  // The changes without any buyer, and what each buyer adds.
   const TankAttributesChange& BaseAttributesChange() const { return _baseAttributesChange; }
   void SetBaseAttributesChange(TankAttributesChange value) {
     _baseAttributesChange.Override(std::move(value));

@@ -13,7 +13,7 @@ enum class ClanPackType { COMMOM = 100, ASSISTANCE = 200 };
 template <>
 inline constexpr engine::EnumRange engine::kEnumRange<ClanPackType>{100, 200};
 
-// What the score of the player's clan store earns; null without a clan.
+// The discount for the score of the player's clan store; null without a clan.
 std::shared_ptr<const IDiscount> ClanStoreDiscount();
 
 // Something that each member may buy a few times.

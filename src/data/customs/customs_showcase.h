@@ -36,7 +36,8 @@ struct CustomsShowcase {
   std::vector<Def<TankDecalData>> TankDecalsSlot() const;
   std::vector<Def<TankPatternData>> TankPatternsSlot() const;
 
-  // The higher, the further ahead; -1 outside all activities.
+  // The sort order of a decal of an activity: a higher number comes first. -1 if it belongs to no
+  // activity.
   int GetActityDecalsSort(const TankDecalData& decal) const {
     return ActivityKey(decal.UniqueId(), activityDecals);
   }
@@ -49,8 +50,8 @@ struct CustomsShowcase {
 
   std::vector<UniqueId> activityDecals, activityPatterns;
   std::vector<ActivityCustoms> activities;
-  std::function<bool(UniqueId)> inLuckyWheel;  // Unset without a wheel.
-  std::vector<UniqueId> equippedPieces;        // By the `Id` of the items.
+  std::function<bool(UniqueId)> inLuckyWheel;  // Not set if there is no wheel.
+  std::vector<UniqueId> equippedPieces;        // The `Id`s of the equipped pieces.
   int score = 0;
 
  private:

@@ -42,7 +42,8 @@ class TimedGearData : public IdentifiedDefinition,
 
  protected:
   const LocalizationKey& TitleKey() const { return _title; }
-  // The values that count now become the target's overrides, so later ones of this do not reach it.
+  // Stores the present values in the target as overrides, so later changes of this definition don't
+  // affect it.
   void CopyGearTo(TimedGearData& target) const;
 
  private:
@@ -78,7 +79,8 @@ class TimedGearItem : public InventoryItem,
   std::string TitleCn() const { return Data()->TitleCn(); }
   Asset<Sprite> Thumb() const { return Data()->Thumbnail(); }
   const TankAttributesChange& AttributesChange() const { return Data()->AttributesChange(); }
-  // Buying it needs the rank. A piece that the player has, as from a prize, is his to wear.
+  // The rank that is needed to buy the piece. A piece that the player has got in another way, for
+  // example as a prize, can be worn at any rank.
   Def<RankData> UnlockedRank() const override {
     return _id.IsEmpty() ? Data()->UnlockedRank() : nullptr;
   }

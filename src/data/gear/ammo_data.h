@@ -48,7 +48,7 @@ class AmmoData final : public IdentifiedDefinition,
   void SetLimit(int limit) { _limit.Override(limit); }
   const std::string& Rarity() const { return _rarity; }
   void SetRarity(std::string rarity) { _rarity.Override(std::move(rarity)); }
-  // The badge of a shell that came with this version. It can only be cleared.
+  // Whether the badge of new ammunition is shown. The setter can only remove it.
   bool NewShells() const;
   void SetNewShells(bool isNew);
 

@@ -6,15 +6,16 @@
 class AttackCardData final : public PowerUpCardData {
  public:
   Type CardType() const override { return Type::Attack; }
-  // With the delay; 0 for a card that has no duration.
+  // Includes the delay; 0 for a card without a duration.
   float GetTime(ScaleBias modifier) const override;
 
-  // From the activation to the strike.
+  // The time from playing the card until it strikes.
   float AnimDelay() const { return _animDelay; }
   float AreaRadius() const override { return _areaRadius; }
   float ActiveRadius() const { return _activeRadius; }
   float PartialDamageExtraRadius() const { return _partialDamageExtraRadius; }
-  // Of the base damage: the share that an area adds, and the multiple that a strike deals.
+  // Both relate to the base damage: the share that tanks in the area gain, and the multiple that a
+  // strike does.
   float DamageIncrease() const { return _damageIncrease; }
   float DamageMultiplier() const { return _damageMultiplier; }
 
@@ -52,7 +53,7 @@ class SupportCardData final : public PowerUpCardData {
 class ProtectionCardData : public PowerUpCardData {
  public:
   struct ShieldProtection {
-    // The share of a hit that it takes, before the shell's penetration is subtracted.
+    // The share of a hit that the shield takes, before the shell's penetration is subtracted.
     float Armor() const { return _penetrable ? _percent : std::numeric_limits<float>::max(); }
 
     float _percent = 0;
@@ -64,9 +65,9 @@ class ProtectionCardData : public PowerUpCardData {
 
   const ShieldProtection& Shield() const { return _shield; }
   float AreaRadius() const override { return _areaRadius; }
-  // Of the full energy: each second in an area, else at once.
+  // A share of the full energy: in an area it is restored each second, otherwise once.
   float HealthRecoverFraction() const { return _healthRecoverFraction; }
-  // The time that a shield loses with each hit.
+  // By how much each hit shortens the shield's time.
   float HitTimePenalty() const { return _hitTimePenalty; }
   float MachineGunHitTimePenalty() const { return _machineGunHitTimePenalty; }
   bool HealsBurn() const { return _healsBurn; }

@@ -33,7 +33,8 @@ struct DroneAttributes {
   float RoundsPerMinute() const { return _roundsPerMinute; }
   float ReloadTime() const { return 60 / _roundsPerMinute; }
 
-  // The attack increase is not scaled: it gains what the scale has above 1, as on the server.
+  // The attack increase is not multiplied: the part of the scale above 1 is added to it, as on the
+  // server.
   DroneAttributes operator*(const DroneAttributesChange& change) const;
   bool operator==(const DroneAttributes&) const = default;
 

@@ -67,8 +67,8 @@ class PowerUpCardData : public IdentifiedDefinition,
   // In metres; 0 for a card that has none.
   virtual float AreaRadius() const { return 0; }
 
-  // In seconds: how long the effect lasts, and how long until the next use. What a modifier has
-  // above `One` is taken off the cool-down: a scale of 1.2 makes 30 seconds 24.
+  // Both are in seconds: how long the effect lasts, and how long until the next use. The part of a
+  // modifier above `One` shortens the cool-down: a scale of 1.2 turns 30 seconds into 24.
   virtual float GetTime(ScaleBias modifier) const { return 0; }
   float CoolingTime() const { return _coolingTime; }
   virtual float GetCoolingTime(ScaleBias modifier, const User::ReduceCdClass* specialCardCd) const;

@@ -80,12 +80,12 @@ class ClanMissionItem final : public DataItem, public MissionProgress {
 
   TimeSpan TimeLeftToContribute() const { return Until(Data()->BeginClaimIsoWeekday() - 1.0); }
   TimeSpan TimeToNextMission() const { return Until(7); }
-  // Of the phase that is running.
+  // The time that is left of the present phase.
   TimeSpan TimeRemaining() const {
     return IsContributionTime() ? TimeLeftToContribute() : TimeToNextMission();
   }
   bool IsContributionTime() const { return TimeLeftToContribute() >= TimeSpan::Zero(); }
-  // True for the first two seconds of it.
+  // True during the first two seconds of the time for collecting.
   bool EnteredCollectionTime() const;
   bool GotMissionDataDuringGrindPhase() const;
 
@@ -95,7 +95,7 @@ class ClanMissionItem final : public DataItem, public MissionProgress {
   TimeSpan ServerTimeOffset;
   ::UniqueId ClanId;
   int AccumulatedProgress = 0, UserContribution = 0;
-  // The progress inside the present level, and that level's size.
+  // The progress within the present level, and how much that level needs.
   int CurrentAttribute = 0, GoalAttribute = 0, LastCurrentAttribute = 0, LastGoalAttribute = 0;
   bool CanClaim = false, RewardCollected = false, CollectResponseFail = false;
   bool NeedHardSetup = false, ForceShow = false;

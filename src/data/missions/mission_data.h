@@ -69,7 +69,8 @@ class MissionData final : public DescribedMission {
 // A daily mission that the server has handed out.
 class MissionItem final : public DataItem, public MissionProgress {
  public:
-  // Whether `a` is `b`, or `b` with more progress. It is no equivalence: match with it in a loop.
+  // Whether `a` is the same mission as `b`, with the same or more progress. This is not symmetric,
+  // so it can't be used as an equality in sets and maps.
   struct Comparer {
     static bool Equals(const MissionItem& a, const MissionItem& b) {
       return a.Equals(b) || a.EqualsAndProgressed(b);
@@ -81,7 +82,7 @@ class MissionItem final : public DataItem, public MissionProgress {
 
   explicit MissionItem(Def<MissionData> data) : DataItem(std::move(data)) {}
 
-  // Raises that of `a` to that of `b`, if they are the same mission.
+  // Raises the last progress of `a` to that of `b`, if they are the same mission.
   static void UpdateLastProgress(MissionItem& a, const MissionItem& b);
 
   Def<MissionData> Data() const { return DataAs<MissionData>(); }

@@ -8,7 +8,7 @@
 
 namespace TankNetwork {
 
-// The rules by which one play is fought. On the wire they are the three fields, in 10 bytes.
+// The rules of a match. On the network they are sent as the three fields, in 10 bytes.
 class GameRulesInfo {
  public:
   GameRulesInfo() = default;

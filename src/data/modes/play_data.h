@@ -21,9 +21,9 @@ class PlayData final : public IdentifiedDefinition, public IThumbnail, public IL
   const Asset<Sprite>& BlurredThumbnail() const { return _mapSceneData->BlurredThumbnail(); }
   std::string BattleObjectiveMessage() const { return TextOrEmpty(_battleObjectiveMessage); }
 
-  // The stricter of the mode's and the map's; the map's on a tie.
+  // The higher one of the levels that the mode and the map need; the map's if they are equal.
   Def<PlayerLevelData> UnlockedLevel() const override;
-  // Fixed when it is first asked for: later overrides of the mode do not reach it.
+  // The rules are fixed at the first call. Later overrides of the mode don't change them.
   const TankNetwork::GameRulesInfo& Rules() const;
 
   void Check(ContentCheck& check) const override;

@@ -94,10 +94,11 @@ class PackItem : public BuyablePackItem {
   Color ButtonBgColor() const { return {61 / 255.0f, 66 / 255.0f, 90 / 255.0f, 1}; }
   Asset<engine::Sprite> OfferButtonIcon() const;
 
-  // Each looks at the first content of its kind only.
+  // If the pack has several contents of the same kind, only the first counts.
   int HardCurrencyReward() const;
   int SoftCurrencyReward() const;
-  // Without shreds of its own, those of the original pack. Timed ones count while their shop runs.
+  // If the pack has no shreds of its own, this is the number of the original pack. Timed shreds
+  // count only while their shop is open.
   int TankShredCurrencyReward() const;
   int VipPointsReward() const;
   int VipDays() const;

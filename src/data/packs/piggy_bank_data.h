@@ -34,7 +34,8 @@ class PiggyBankData final : public DefinitionAsset, public IOverridable {
     _periodsBanks.Override(std::move(value));
   }
 
-  // Of the player's bank after so many have expired; empty when there is no further one.
+  // The values of the player's bank after this many banks have expired; empty if there is no
+  // further bank.
   int MaxCapacity(int expiredBanksCount) const { return Period(expiredBanksCount)._maxCapacity; }
   int MinBuyLoad(int expiredBanksCount) const { return Period(expiredBanksCount)._minBuyLoad; }
   std::string CurrentIap(int expiredBanksCount) const { return Period(expiredBanksCount)._iap; }

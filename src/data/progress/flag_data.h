@@ -40,7 +40,7 @@ class FlagData final : public IdentifiedDefinition {
 
 namespace FlagDataExtensions {
 
-// By name, in the order of the player's language.
+// The continent's flags, sorted by name in the player's language.
 std::vector<Def<FlagData>> OfContinent(const DefinitionList<FlagData>& flags,
                                        FlagData::Continent continent);
 // The code may be in either case.

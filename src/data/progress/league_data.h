@@ -62,7 +62,7 @@ class LeagueDataCollection : public DefinitionLadder<LeagueData> {
  public:
   using DefinitionLadder::DefinitionLadder;
 
-  // Despite its name, it goes by the reward for a win.
+  // Despite its name, this finds a league by its reward for a win.
   Def<LeagueData> GetByScore(int rewardWin) const {
     return LastReached(&LeagueData::RewardWin, rewardWin);
   }

@@ -30,20 +30,23 @@ struct BuyableInfo {
   CurrencyValue TokenCostCurrency() const;
   // One of the six above; no value for any other currency.
   CurrencyValue PriceIn(::Currency currency) const;
-  // After the discount; for `Iap` the product's price tier.
+  // The price after the discount. For `Iap` it is the product's price tier.
   int GetCost(::Currency currency) const;
   // What confirmations show: -1 for real money, -2 for a free product, -3 for no price.
   int ShownCost() const;
 
-  // The currency that `_currencyType` fixes, if there is a price in it.
+  // The currency that `_currencyType` names, if there is a price in that currency.
   ::Currency PayType() const;
-  // What is paid in unless the buyer chooses; `Unknown` for something that cannot be bought.
+  // The currency in which the price is paid, unless the buyer chooses another. `Unknown` for
+  // something that cannot be bought.
   ::Currency Currency() const;
-  // In the point mode points come first: for all but hard prices, or for these too.
+  // The currency in which the store asks for the price. While the point mode is on, that is points,
+  // if there is a price in points. `CurrencyPayType` makes an exception for things that cost hard
+  // currency; `CurrencyPayTypeCanHasHard` does not.
   ::Currency CurrencyPayType() const;
   ::Currency CurrencyPayTypeCanHasHard() const;
 
-  // None while the offer that it comes from is not meant for this player.
+  // Null if the discount comes from an offer that is not meant for this player.
   std::shared_ptr<const IDiscount> Discount() const;
   void SetDiscount(std::shared_ptr<const IDiscount> discount) { _discount = std::move(discount); }
   const std::string& DiscountType() const { return _discountType; }
@@ -62,8 +65,9 @@ struct BuyableInfo {
   TimeSpan DeliveryTime() const { return _deliveryTime; }
   bool AutoClaim() const { return _deliveryTime == TimeSpan::Zero(); }
 
-  // With the server's values laid over these. The five costs are the server's alone: one that it
-  // leaves out is no cost. The product is always ours.
+  // These prices with the server's values laid over them. The five costs always come from the
+  // server: if it leaves one out, there is no price in that currency. The product always comes from
+  // this record.
   BuyableInfo MergedWith(const PurchaseInfo& server) const;
 
   std::string ToString() const;

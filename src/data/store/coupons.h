@@ -42,8 +42,8 @@ class ExpirableCouponQueue {
   int Count() const { return static_cast<int>(_coupons.size()); }
 
   void Enqueue(Coupon coupon) { _coupons.push_back(std::move(coupon)); }
-  // Answers with the coupon that is active afterwards: `active`, unless that is none or has
-  // expired.
+  // Adds the coupon to the queue. Returns the coupon that is active afterwards: still `active`,
+  // unless that is null or has expired.
   [[nodiscard]] Coupon Enqueue(DateTime now, Coupon active, Coupon coupon);
   // Starts the next coupon at the end of `lastExpired`, or now, and skips those whose time has
   // passed.

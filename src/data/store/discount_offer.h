@@ -15,7 +15,7 @@ struct DiscountOffer {
   enum class Type { Custom, Upgrade, Tank, PowerUp, Chest };
   enum class DiscountOpenCondition { All = 1, Pay = 2, Unpay = 3, None = 99 };
 
-  // Whom it is meant for.
+  // The players for whom the offer is meant.
   struct Condition {
     int playerLevel = 0;
     DiscountOpenCondition payState = DiscountOpenCondition::All;
@@ -28,7 +28,7 @@ struct DiscountOffer {
     };
 
     Type type = Type::Custom;
-    std::shared_ptr<const IDiscount> discount;  // The figure to show.
+    std::shared_ptr<const IDiscount> discount;  // The number that is shown.
     std::optional<Interstitial> interstitial;
   };
 
@@ -68,5 +68,5 @@ class DiscountCollection {
 
  private:
   std::vector<std::shared_ptr<const DiscountOffer>> _offers;
-  std::shared_ptr<const DiscountOffer> _active;  // As the listeners know it.
+  std::shared_ptr<const DiscountOffer> _active;  // The offer that the listeners were told of last.
 };

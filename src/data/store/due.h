@@ -7,16 +7,16 @@
 #include "core/types/unique_id.h"
 #include "data/store/buyable_info.h"
 
-// Fixed when the player buys, and kept in the order.
+// The terms of a purchase. They are fixed when the player buys, and kept in the order.
 struct Terms {
   int count = 1;  // Counts only for a multi-buy item.
   bool multi = false;
-  float card = 0;  // The share that a discount card takes off a part upgrade.
+  float card = 0;  // How much a discount card takes off a part upgrade, as a share.
 };
 
 struct Due {
   int amount = 0;
-  int hard = 0;  // The second half of `HardTankShred`, whose shreds are the `amount`.
+  int hard = 0;  // For `HardTankShred`, which is paid in shreds (`amount`) and in hard currency.
 
   bool operator==(const Due&) const = default;
 };

@@ -98,7 +98,7 @@ class StoreOrder final : public Framework::Task<> {
   void Deliver() { SetState(OrderState::Delivered); }
   void WillClaim(DateTime now);
   void Claim() { SetState(OrderState::Claimed); }
-  // The state stays where it is.
+  // Records the error, but keeps the state.
   void Fault(OrderError error, std::optional<User::CantBuyReason> reason = {});
 
   // Listeners are dropped when the order ends.
@@ -124,5 +124,5 @@ class StoreOrder final : public Framework::Task<> {
 };
 
 using OrderPtr = std::shared_ptr<StoreOrder>;
-// How a window tells its controls the outcome of a purchase.
+// The event by which a window reports the outcome of a purchase to its controls.
 using PurchaseEvent = Event<const OrderPtr&>;

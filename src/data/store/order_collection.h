@@ -38,7 +38,7 @@ class OrderCollection : public Tracked {
     });
     return found;
   }
-  // Those that grant exactly these.
+  // The orders that grant exactly these things.
   std::vector<OrderPtr> WhichContainsAllClaimables(const ClaimableList& claimables) const;
 
   std::string ToString() const;

@@ -14,7 +14,8 @@ struct AccessoryWeaponAttributes {
   ScaleBias BulletReplacementTime() const { return _bulletReplacementTime; }
   ScaleBias AttackInterval() const { return _attackInterval; }
 
-  // Unlike other sums, it sets the scale of the replacement time to 1; the server counts so too.
+  // Unlike in other sums, the scale of the replacement time becomes 1 here. The server does the
+  // same.
   AccessoryWeaponAttributes operator+(const AccessoryWeaponAttributes& other) const;
   AccessoryWeaponAttributes Accumulate(const AccessoryWeaponAttributes& value) const;
   AccessoryWeaponAttributes Addition(const AccessoryWeaponAttributes& value) const;

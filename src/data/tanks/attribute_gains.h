@@ -12,7 +12,8 @@ class AttributeGains {
     // Counts from 1, as the screens show levels.
     int NeedLevel() const { return _needLevel; }
     const Asset<Sprite>& Thumbnail() const { return _thumbnail; }
-    // The whole change while this is the highest step reached.
+    // The whole change if this is the highest step that was reached, and not only the difference to
+    // the step before.
     const TankAttributesChange& AttributesChange() const { return _attributesChange; }
 
     int _needLevel = 0;
@@ -25,7 +26,7 @@ class AttributeGains {
 
   const std::vector<AttributeGain>& AttributeGainList() const { return _attributeGainList; }
 
-  // Of the highest step reached.
+  // The change of the highest step that was reached.
   TankAttributesChange GetAttributesChange(const TankPartLevels& levels) const;
   // What a step adds to the one below it.
   TankAttributesChange GetCurrentAttributesChange(const AttributeGain& step) const;
@@ -35,8 +36,8 @@ class AttributeGains {
     return GetCurrentProgres(levels, step) < std::ssize(kMainTankParts);
   }
 
-  // A reached step has two effects, each shown once to a player on this device. `step` is the very
-  // element of the list.
+  // When a step is reached, two effects are shown, each once for this player on this device. `step`
+  // must be an element of the list itself, and not a copy.
   bool NeedPlayEffectFirst(UniqueId tankId, const TankPartLevels& levels,
                            const AttributeGain& step) const {
     return !IsLocked(levels, step) && IsUnplayed(tankId, step, true);
@@ -45,7 +46,7 @@ class AttributeGains {
                       const AttributeGain& step) const {
     return !IsLocked(levels, step) && IsUnplayed(tankId, step, false);
   }
-  // Also for all steps before it.
+  // Marks the effect as shown, also for all earlier steps.
   void SavePlayEffect(UniqueId tankId, const AttributeGain& step, bool first) const;
 
  private:

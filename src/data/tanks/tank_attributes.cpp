@@ -81,6 +81,6 @@ void TankAttributes::Check(ContentCheck& check) const {
   // With more, one physics step would brake the tank beyond standing still.
   check.Within("_forwardFriction", _forwardFriction, 0.01, 30);
   check.Within("_rotationFriction", _rotationFriction, 0.01, 30);
-  // It is shown in 16 bits.
+  // The screens show it as a 16-bit number.
   check.Within("_baseDamage", _baseDamage, 1, INT16_MAX);
 }

@@ -32,10 +32,10 @@ struct TankAttributeFields {
   Real _turnForce{}, _force{}, _forwardFriction{}, _rotationFriction{}, _roundsPerMinute{},
       _turretSpeed{};
   Whole _totalEnergy{}, _baseDamage{};  // Hit points, and the damage of one shot.
-  // On the damage dealt, by where the target is hit and how much energy it has.
+  // Factors for the damage that the tank does, by the side that it hits and by the target's energy.
   Real _frontDamageMultiplier{}, _backDamageMultiplier{}, _sideDamageMultiplier{},
       _lowEnergyDamageMultiplier{}, _fullEnergyDamageMultiplier{};
-  // On the damage taken.
+  // Factors for the damage that the tank takes.
   Real _frontArmorMultiplier{}, _sideArmorMultiplier{}, _backArmorMultiplier{};
   Whole _zoomLevel{}, _shells{};
   FIELDS(_turnForce, _force, _forwardFriction, _rotationFriction, _roundsPerMinute, _turretSpeed,
@@ -53,7 +53,7 @@ struct TankAttributesChange : TankAttributeFields<ScaleBias, ScaleBias> {
 
   TankAttributesChange Accumulate(const TankAttributesChange& value) const;
   TankAttributesChange Addition(const TankAttributesChange& value) const;
-  // The biases stay.
+  // Multiplies only the scales, and not the biases.
   TankAttributesChange operator*(int times) const;
   std::string ToString() const;
 };

@@ -124,7 +124,7 @@ class TankItem final : public InventoryItem,
     return BaseUpgradedAttributes() * UpgradedAttributeGain();
   }
   TankAttributes CurrentAttributes() const { return UpgradedAttributes() * EquipmentChange(); }
-  // Without gain step and equipment.
+  // The attributes with all parts at their highest level, but without gain step and equipment.
   TankAttributes MaxedAttributes() const {
     return BaseAttributes() * _partsUpgrades.GetMaxedAttributesChange();
   }
@@ -152,7 +152,7 @@ class TankItem final : public InventoryItem,
   TankAttributes GetAttributesForTrails(const TankTrailItem* trail) const;
   TankAttributes GetAttributesForClanCard(const SocialCardItem* card) const;
   TankAttributes GetAttributesForClanCardFlag(const SocialCardItem* card) const;
-  // With the gain step of the present levels, and without any.
+  // The first includes the gain step of the present part levels, the second doesn't.
   TankAttributes GetAttributesForPartUpgrade(TankPartName name, int level) const;
   TankAttributes GetBaseAttributesForPartUpgrade(TankPartName name, int level) const;
 
@@ -170,7 +170,7 @@ class TankItem final : public InventoryItem,
   std::string ToString() const override;
 
  private:
-  // In the order in which they are summed.
+  // The slots, in the order in which their changes are added up.
   enum Place { kCustoms, kDrone, kTrail, kCommanders, kClanCard, kClanCardFlag, kPlaces };
 
   std::array<TankAttributesChange, kPlaces> EquipmentChanges() const;

@@ -19,13 +19,13 @@ class TankPartLevels {
   int AccessoryWeapon() const { return _levels.AccessoryWeapon(); }
   const Info& AsInfo() const { return _levels; }
   int GetMaxLevel(TankPartName name) const { return (*_parts)[name].Count(); }
-  // Without the accessory weapon.
+  // The steps of all parts except the accessory weapon.
   int TotalUpgrades() const;
 
   // Clamped to the levels that the part has.
   void Set(TankPartName name, int level);
   void SetFromInfo(const Info& info);
-  // True for the next level only; at the maximum, for the maximum.
+  // True only for the next level or, if the part is at its maximum, for that.
   bool CanUpgrade(TankPartName name, int level) const {
     return level == std::min((*this)[name] + 1, GetMaxLevel(name));
   }
@@ -38,7 +38,7 @@ class TankPartLevels {
   AccessoryWeaponAttributes GetMaxedAccessoryWeaponAttributes() const;
   AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgrade(TankPartName name,
                                                                    int level) const;
-  // Only the replacement time of these two means anything.
+  // In the results of these two, only the replacement time is meaningful.
   AccessoryWeaponAttributes GetAccessoryWeaponAttributesForAbs() const;
   AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgradeForAbs(TankPartName name,
                                                                          int level) const;

@@ -91,7 +91,7 @@ class TankPart {
   int Count() const { return static_cast<int>(_upgrades.size()); }
   auto begin(this auto& self) { return self._upgrades.begin(); }
   auto end(this auto& self) { return self._upgrades.end(); }
-  // For a level that the part does not have: null, and a range error.
+  // If the part has no such level, `Get` returns null, and the operator raises a range error.
   auto* Get(this auto& self, int level) {
     return level >= 1 && level <= self.Count() ? &self._upgrades[level - 1] : nullptr;
   }
@@ -103,7 +103,7 @@ class TankPart {
   // All steps up to that level, combined.
   TankAttributesChange GetAttributesChange(int upgradeLevel) const;
   AccessoryWeaponAttributes GetAccessoryWeaponAttributes(int upgradeLevel) const;
-  // For display: the sum of the steps' biases, with that of the replacement time turned round.
+  // For display: the sum of the steps' biases, with the opposite sign for the replacement time.
   AccessoryWeaponAttributes GetAccessoryWeaponAttributesForAbs(int upgradeLevel) const;
 
   void Check(ContentCheck& check) const;

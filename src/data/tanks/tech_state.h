@@ -16,7 +16,7 @@ class TankTechState {
   bool Contains(const Node& node) const { return _techTree->AllNodes().Contains(node.UniqueId()); }
   bool IsUpgraded(const Node& node) const;
   bool MissingUpgrade(const Node& node) const { return !IsUpgraded(node); }
-  // Whether the way to it is open; true also for a node that is bought.
+  // True for a root, and for a node whose parent has been bought, even if it is bought itself.
   bool CanUpgrade(const Node& node) const {
     return node.Parent() ? IsUpgraded(*node.Parent()) : Contains(node);
   }

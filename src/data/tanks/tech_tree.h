@@ -41,7 +41,7 @@ class TechTreeNode : public IOverridable {
   std::vector<const TechTreeNode*> Path() const;
   // A leaf is a node with a skill, whether it has children or not.
   bool IsLeaf() const { return static_cast<bool>(Skill()); }
-  // Those below this node.
+  // The leaves below this node.
   std::vector<const TechTreeNode*> Leafs() const;
 
   void Check(ContentCheck& check) const;

@@ -18,10 +18,10 @@ class ICommanderModifier {
 
   virtual ~ICommanderModifier() = default;
 
-  // Takes all commanders of the player, and a new `Id`.
+  // Replaces the list of the player's commanders, and creates a new `Id`.
   virtual void GenerateAttributes(Commanders commanders) = 0;
   virtual const Commanders& allUserCommander() const = 0;
-  // Replaces the list and keeps the `Id`.
+  // Replaces the list, but keeps the `Id`.
   virtual void SetAllUserCommander(Commanders commanders) = 0;
   virtual void RoleFilter(Commanders& commanders) const = 0;
   virtual UniqueId Id() const = 0;
@@ -29,16 +29,17 @@ class ICommanderModifier {
   virtual void CheckUnlock4thSlot() = 0;
   virtual bool Unlock4thSlot() const = 0;
 
-  // Who serves on which tank, for all tanks of a garage. A battle knows only the tank in use.
+  // Sets which commanders serve on which tank, for all tanks of a garage. In a battle only the tank
+  // in use is known.
   virtual void SetPosts(IdMap<std::vector<UniqueId>> commandersByTank) = 0;
-  // Answers for the tank in use where the posts are unknown.
+  // If the posts are unknown, this is the change for the tank in use.
   virtual TankAttributesChange ChangeOfTank(UniqueId tankId) const = 0;
 
-  // Sums the commanders of the tank in use; all that follows answers for these.
+  // Adds up the commanders of the tank in use. All functions below refer to them.
   virtual void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) = 0;
   virtual TankAttributesChange GetAttributesChange() const = 0;
   virtual DroneAttributesChange GetDroneAttributesChange() const = 0;
-  // What a hit of this shell, bullet or rocket gains.
+  // The change that applies to hits with this ammunition.
   virtual TankAttributesChange ShellChange(const AmmoData& ammo) const = 0;
   virtual const std::vector<Def<SkillData>>& UnlockedSkills() const = 0;
   virtual bool SingleUnlock4thSlot() const = 0;

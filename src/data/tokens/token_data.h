@@ -13,7 +13,7 @@ class TokenData : public IdentifiedDefinition,
   using Item = TokenItem;
 
   virtual std::shared_ptr<TokenItem> CreateItem();
-  // The one that the player holds, or else a new one.
+  // The item in the player's inventory, or a new one if he has none.
   std::shared_ptr<TokenItem> GetItem();
 
   const LocalizationKey& KeyTitle() const { return _title; }
@@ -22,7 +22,8 @@ class TokenData : public IdentifiedDefinition,
   std::string Description() const override { return _description.GetLocalized(); }
   const Asset<Sprite>& Thumbnail() const { return _thumbnail; }
 
-  // What it turns into, such as "tankShredCurrency", and how many tokens give one of that.
+  // What the token can be exchanged for, such as "tankShredCurrency", and how many tokens one of
+  // that costs.
   const std::string& ConversionType() const { return _conversionType; }
   void SetConversionType(std::string type) { _conversionType.Override(std::move(type)); }
   int ConversionRates() const { return _conversionRates; }
@@ -31,7 +32,7 @@ class TokenData : public IdentifiedDefinition,
   const std::string& ResetTimestr() const { return _resetTime; }
   void SetResetTimestr(std::string date) { _resetTime.Override(std::move(date)); }
   DateTime ResetTime() const;
-  // A rule of the features; the inventory itself takes any amount.
+  // The features respect this limit; the inventory itself accepts any amount.
   int Limit() const { return _limit; }
   void SetLimit(int limit) { _limit.Override(limit); }
 

@@ -69,7 +69,7 @@ struct RevengeElement {
   int UseCount() const { return _useCount; }
   int Price() const { return _price; }
   bool HasRankLimit() const { return _minRankData && _maxRankData; }
-  // Both ends are inside; nothing is without a limit.
+  // Whether the rank is in this band. Both limits belong to the band. False if a limit is missing.
   bool LimitArea(const Def<RankData>& rank) const;
 
   int _useCount = 0;

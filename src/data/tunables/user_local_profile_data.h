@@ -61,12 +61,12 @@ class UserLocalProfileData final : public DefinitionAsset, public IOverridable {
   void SetLoginBonusNoVip(int value) { _loginBonusNoVip.Override(value); }
   int LoginBonusVip() const { return _loginBonusVip; }
   void SetLoginBonusVip(int value) { _loginBonusVip.Override(value); }
-  // Those of the player's VIP level; neutral without a player.
+  // The factors of the player's VIP level; 1 if there is no player.
   static float UpgradeSpeedMultiplier();
   static float CustomBonusTime();
   static float ChestSpeedMultiplier();
   static float PassportRewardsMultiplier();
-  static float BattleRewardMultiplier();  // Neutral in a PvE battle too.
+  static float BattleRewardMultiplier();  // Also 1 in a PvE battle.
   static int EnergyDiscountPerBattle();
 
   // Offers

@@ -8,8 +8,8 @@
 
 class CaptchaWindow;
 
-// Has a player whom the server suspects of being a bot read a captcha. For whoever is refused a
-// battle with the code `BotFlag`.
+// Shows a captcha to a player whom the server suspects of being a bot. It is used when the server
+// refuses a battle with the code `BotFlag`.
 class BotDetectorController final : public Component {
  public:
   using Action = std::function<void()>;

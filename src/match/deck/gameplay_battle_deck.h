@@ -15,7 +15,7 @@ class GameplayBattleDeck final : public HudPanel {
   // A card was pressed, by its slot.
   Event<int> CardPressed;
 
-  // With the deck of the tank's own battle profile.
+  // Shows the deck of the tank's own battle profile.
   void Setup(TankController& tank);
   // The fourth slot is there if any tank's commanders open it, and locked unless this one's do.
   void LockFourthSlot(const TankController& tank);

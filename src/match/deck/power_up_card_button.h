@@ -62,7 +62,7 @@ class PowerUpCardButton final : public HudPanel, public IDragHandler {
   Ref<Image> _thumbnail, _cardOutline, _inativeBg, _connlingTimeBg, _damage;
   Ref<Text> _timeElapsedText, _connlingTimeText, _propName, _amountText, _tipText;
   Ref<SceneObject> _empty, _loading, _prop, _unlockCard, _noUserCard;
-  // By rarity.
+  // The colours of the outline, by the card's rarity.
   std::vector<Color> _outlines;
   Color _outlineDisabled, _coonlingColor, _nouserCardColor;
   LocalizationKey _battlefieldPromptPropsKey = "hud.deck.used";

@@ -87,7 +87,7 @@ void GameHud::OnStart() {
   Start(AwaitLoadingBar());
 }
 
-// One map has a bloom, at the levels of quality that allow it.
+// Only one map uses a bloom, and only at quality levels that allow it.
 void GameHud::SetUpBloom() {
   constexpr UniqueId kMapWithBloom = "c4ea0176-2b4f-441f-bb6c-8fc274cc8b33"_id;
   const Camera* camera = Camera::Main();

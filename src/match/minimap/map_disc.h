@@ -7,7 +7,7 @@
 // A round part of a map's picture. Beyond the map's edge, the colours of the edge are repeated.
 class MapDisc final : public Graphic {
  public:
-  // One pixel of the picture is one unit of the projection.
+  // One unit of the picture is one unit of the projection.
   void SetPicture(std::shared_ptr<Sprite> picture);
   void Show(const MapProjection& view);
 

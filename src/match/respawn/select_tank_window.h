@@ -33,7 +33,7 @@ class SelectTankWindow final : public ui::Widget {
 
   void Setup(TankController& controller);
   void LocalPlayerInitTank();
-  // With the seconds until the respawn, or with 0 before the match.
+  // `delayClose` is the number of seconds until the respawn, or 0 before the match.
   void Show(float delayClose);
   void Hide();
   // Takes over the tank's own timer, which has started earlier.
@@ -47,8 +47,8 @@ class SelectTankWindow final : public ui::Widget {
   // While the scores above it are hidden, the window itself shows the loot.
   void SetActiveScoreIcon(bool scoresShown);
 
-  // ---- What it sells (respawn_offers.cpp). True while the player's rank is low enough for free
-  // respawns.
+  // ---- What it sells (respawn_offers.cpp).
+  // True while the player's rank is low enough for free respawns.
   static bool RankFree();
   // The price of the next instant respawn.
   int Cost() const { return _cost; }

@@ -31,7 +31,7 @@ class BattleChestData final : public ui::Widget {
 
 class BattleChestTrack final : public ui::Widget {
  public:
-  // From 1.
+  // The position on the track, counted from 1.
   int CurrentOtherIndex() const { return currentOtherIndex; }
 
   void SetUpBattleChest();

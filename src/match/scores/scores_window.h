@@ -61,7 +61,8 @@ class ScoresWindow final : public StatusBoard {
   std::map<int16_t, ScorePlayerData> _data;
   std::vector<ScorePlayerData*> _allScores;
   ScorePlayerData* _localData = nullptr;
-  // The first row of a spectator, who sees the board as a member of the first team.
+  // Stands in for the player's own record if he is a spectator. He sees the board as a member of
+  // the first team.
   ScorePlayerData _spectator{-1, GameTeam::A};
   // One of each for a row. With teams, the player's own has the first four.
   std::vector<Place> _places;

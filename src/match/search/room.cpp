@@ -1,4 +1,4 @@
-// From the push that names a room to the connection to it.
+// What happens between the push that names a room and the connection to that room.
 #include "app/catalogue.h"
 #include "app/push_events.h"
 #include "app/scenes.h"
@@ -221,6 +221,7 @@ void StartBattleController::ConnectToServerResult(bool success, int16_t errorCod
   const Def<ModeData> mode = SearchedMode() ? SearchedMode()->ModeData : nullptr;
   Fail(true);
   Analytics::StartMatchError(errorCode);
-  // The day's battle is spent until the client connects anew, and the last one must not be missing.
+  // The failed start has used up one of the day's battles, which the player gets back only at the
+  // next connect. So connect now, since it may be his last one.
   if (mode && mode->GameMode() == TankNetwork::GameMode::IntegralWar) App::ResyncServer();
 }

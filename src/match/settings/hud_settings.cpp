@@ -94,7 +94,7 @@ Routine GameHud::WinBackLine() {
   const RealTime lostAt = Time::Real();
   RealTime nextTry = lostAt;
   while (true) {
-    co_await NextFrame{};  // The session must close the old one first.
+    co_await NextFrame{};  // The session is still closing the old connection.
     if (!_playing || state.Status() == ClientStatus::Connected) co_return;
     const bool canReconnect = state.CanReconnect() && !(App::IsValid() && App::UserKicked());
     if (!canReconnect || Time::Real() - lostAt > kPatience) ShowErrorPopup();

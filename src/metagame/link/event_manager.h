@@ -21,18 +21,19 @@ struct PendingRequest {
   ResponseCallback action;
   int retriesLeft = 0;
   double timeoutSeconds = 0;
-  uint32_t id = 0;  // Under which it has gone out last; 0 before that.
+  uint32_t id = 0;  // The id under which the request was last sent; 0 before that.
   int sends = 0;
 
   // An error in the callback is logged.
   void Conclude(std::optional<Json> response) const;
 };
 
-// Who waits for which answer, and who listens to which push. A request leaves before its callback
-// runs, so that a callback may send, or close the connection, and still runs only once.
+// Keeps track of who waits for which answer, and who listens to which push. A request is removed
+// before its callback runs. So the callback may send requests or close the connection, and still
+// runs only once.
 class EventManager {
  public:
-  // Answers with an id that is not in use, from 1 to `kRepeat` - 1.
+  // Returns an id that is not in use, from 1 to `kRepeat` - 1.
   uint32_t NextId();
   void AddCallBack(uint32_t id, PendingRequest request);
   // Ignores an id that nobody waits for any more.

@@ -22,7 +22,8 @@ namespace MetagameLink::Client {
 class Transporter;
 struct Endpoint;
 
-// Make it with `std::make_shared`. Letting go of it closes the connection and calls nobody.
+// Create it with `std::make_shared`. When the last pointer is gone, the connection is closed
+// without calling anybody.
 class LinkClient : public std::enable_shared_from_this<LinkClient> {
  public:
   static constexpr int kRetries = 1;
@@ -48,13 +49,14 @@ class LinkClient : public std::enable_shared_from_this<LinkClient> {
   void notify(const std::string& route, const Json& msg);
   void on(const std::string& eventName, PushHandler action);
 
-  // The owner calls it every frame.
+  // The owner must call this in every frame.
   void checkTimeout();
   void Pause(bool paused);
 
   void disconnect();
   void kick(const Json& data);
-  // Closes without reporting a state. Whoever still waits gets none.
+  // Closes the connection without reporting a state. Callbacks that still wait for an answer get
+  // none.
   void Dispose();
 
  private:
@@ -77,7 +79,7 @@ class LinkClient : public std::enable_shared_from_this<LinkClient> {
   NetWorkState _netWorkState = NetWorkState::CLOSED;
   ProtocolState _state = ProtocolState::unconnected;
   bool _paused = false;
-  // Of the connect, and later of the handshake.
+  // The time limit of the connect, and later that of the handshake.
   std::optional<Deadline> _deadline;
   std::function<void(NetWorkState)> _initCallback;
   ResponseCallback _handshakeCallback;

@@ -21,8 +21,8 @@ namespace MetagameLink::Client {
 
 enum class MessageType : uint8_t { MSG_REQUEST, MSG_NOTIFY, MSG_RESPONSE, MSG_PUSH };
 
-// A request that is sent again has the id of its last sending plus this, so that the server knows
-// what it repeats.
+// When a request is sent again, its id is the one of its last sending plus this. That tells the
+// server which request is repeated.
 constexpr uint32_t kRepeat = 1 << 26;
 
 struct Message {

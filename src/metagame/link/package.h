@@ -19,7 +19,7 @@ enum class PackageType : uint8_t {
 };
 
 struct Package {
-  PackageType type;  // Whatever the peer sent: it may have no name.
+  PackageType type;  // Any value that the peer has sent, even one without a name.
   std::string body;
 
   bool operator==(const Package&) const = default;

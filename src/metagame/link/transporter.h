@@ -26,7 +26,7 @@ class Transporter {
 
   // `onNews` runs on the thread, once after each `TakeNews`, when there is something to take.
   Transporter(Endpoint endpoint, std::function<void()> onNews);
-  // Writes what the socket takes at once, and waits for the thread.
+  // Writes what the socket accepts at once, and then waits for the thread to end.
   ~Transporter();
 
   News TakeNews();
@@ -64,7 +64,7 @@ class Transporter {
   Stream* _openStream = nullptr;
   std::string _writing;
 
-  // The thread's own.
+  // Used only by the thread.
   PackageAssembler _assembler;
   std::thread _thread;
 };

@@ -13,7 +13,7 @@
 #include "metagame/session/request.h"
 
 struct RequestQueue {
-  // A claim is none, though the calendars' routes serve for both.
+  // A claim is not such a fetch, though the calendars use the same routes for both.
   static bool IsFetchOfConnect(std::string_view route, const Json& body);
   // Whether the player's first steps at home depend on this fetch. Before the sales are known, for
   // instance, he would pay a price that the server refuses.
@@ -28,8 +28,8 @@ struct RequestQueue {
   // They take turns, for each of the two kinds.
   Lane& NextLane(bool isNeededSoon) { return _lanes[_drawn[isNeededSoon]++ % _lanes.size()]; }
 
-  // Whether the fetch that was called last still waits in them. Its answer will know all that
-  // happens until its turn, so whoever wishes for the same list meanwhile can share it.
+  // Whether the last fetch that was called is still waiting. Its answer will include everything
+  // that happens until it is sent, so other callers who want the same list can share it.
   std::shared_ptr<const bool> newestWaits;
   // Each of the other requests holds it while it waits for the profile lock.
   std::shared_ptr<const bool> waiting = std::make_shared<const bool>();

@@ -25,7 +25,8 @@ class RequestTask final : public NetworkTask<Framework::Task<T>> {
     Finish(true);
   }
 
-  // When this task is cancelled, the exchange gives up its turn before anybody hears of it.
+  // If this task is cancelled, the exchange gives up its turn before the task's listeners are
+  // called.
   void Finish(bool ranToCompletion) override {
     const auto self = this->Shared();
     const TaskPtr<> exchange = _exchange.lock();

@@ -62,18 +62,19 @@ class IAnalyticsLogger {
   virtual void LogEvent(std::string_view eventId, ::Analytics::Params parameters) = 0;
 };
 
-// After the remote configuration has been initialised, and before its first download. What is not
-// given is the remote configuration, the stored settings and the analytics module.
+// Call it after the remote configuration has been initialised, and before its first download.
+// Arguments that are not given default to the remote configuration, the stored settings and the
+// analytics module.
 void Initialize(std::shared_ptr<IConfig> config = {},
                 std::shared_ptr<ITestSerializer> testSerializer = {},
                 std::shared_ptr<IAnalyticsLogger> logger = {});
-// Those of the present configuration.
+// The tests of the present configuration.
 std::vector<Test> GetTests();
 
 // The player stays out of the tests that are first seen from now on.
 void DisableNewTests();
 void ResetDisableNewTests();
-// Holds until the configuration names the test again.
+// The player stays out of this test until the configuration names it again.
 void DisableSpecificTest(const std::string& testName);
 
 // A second place, off the device. When it holds other tests than it was last given, those are

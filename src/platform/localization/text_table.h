@@ -13,13 +13,13 @@
 // language is logged as an error.
 class TextTable {
  public:
-  // Hears of every text that a key gives, in all worlds. Only tests set it.
+  // Called for every text that a key gives, in all worlds. Only tests set it.
   static inline void (*witness)(const LocalizationKey& key, const FormatArguments& parameters,
                                 const std::string& text) = nullptr;
 
   // Null when the language has no text of that name.
   const std::string* Find(std::string_view language, const std::string& name);
-  // Lays a text over the files.
+  // Replaces a text of the files.
   void Set(std::string_view language, std::string name, std::string text);
 
  private:

@@ -5,8 +5,8 @@
 
 namespace HttpProxy {
 
-// Hands the device's proxy to the HTTP client: at the start, and at each resume while its scene
-// lasts. A device that names none leaves the client's as it is.
+// Passes the device's proxy to the HTTP client: at the start, and at each resume while its scene
+// lasts. If the device has none, the client's setting is not changed.
 class ProxyObserver final : public Component {
  public:
   static void Initialize();

@@ -44,10 +44,10 @@ class RemoteConfig final : public AutoCreateManager<RemoteConfig> {
   using Done = SecureNetworking::TextCallback;
   using ClientGet = SecureNetworking::TextGetter;
 
-  // With a function of its own for the downloads, the manager starts afresh.
+  // If a download function is given, the manager starts afresh with it.
   static void Initialize(ClientGet clientGet = {});
 
-  // After a good download one of the first two is raised, then the third.
+  // After a successful download, one of the first two events is raised, and then the third.
   static Event<>& Changed();
   static Event<>& ConfigUnchanged();
   static Event<>& DownloadFinished();
@@ -67,11 +67,11 @@ class RemoteConfig final : public AutoCreateManager<RemoteConfig> {
     return std::any_cast<T>(cached);
   }
 
-  // What the collection holds at the time goes with every request. An empty one is not taken.
+  // The collection's present content is sent with every request. An empty collection is ignored.
   static void AddCustomParameters(std::shared_ptr<const QueryParameters> collection);
   // Forgets the text and fetches it anew; the result of a running download is dropped.
   static void ForceUpdate();
-  // Does nothing while one is running.
+  // Does nothing while a download is running.
   void Download();
 
  private:

@@ -43,17 +43,17 @@ class ConsumableInventory {
   const Item* Find(UniqueId id) const { return _items.Find(id); }
   bool Contains(const Item& item) const { return _items.contains(item.id); }
 
-  // In the order of display; those of an unknown kind are not among them.
+  // In the order in which they are shown. Items of an unknown kind are left out.
   std::vector<Item> OrderItems();
   OrderedMap<ConsumableType, std::vector<Item>> ToDictionary();
   int CountByType(ConsumableType type) { return static_cast<int>(ToDictionary()[type].size()); }
   bool IsAnyTypeCountNull();
 
-  // Fills in kind and rarity, and replaces one with the same id.
+  // Fills in the item's kind and rarity. Replaces an item with the same id.
   void Add(Item item);
   bool Remove(const Item& item);
 
-  // A refresh from the server is these three, in this order.
+  // To refresh the inventory from the server, call these three in this order.
   void Check(const std::vector<Item>& items) const;
   void Clear();
   void AddBulk(const std::vector<Item>& items);
@@ -67,8 +67,8 @@ class ConsumableInventory {
   void UpdateViewedExpriedItems(InventoryTab tab);
 
   Event<const Item&> Added, Removed;
-  Event<const Item&> NewAdded;  // By `Check`.
-  Event<> InventoryChanged;     // By `AddBulk`.
+  Event<const Item&> NewAdded;  // Raised by `Check`.
+  Event<> InventoryChanged;     // Raised by `AddBulk`.
 
  private:
   std::vector<UniqueId> SoonExpiringOn(InventoryTab tab, TimeSpan span);

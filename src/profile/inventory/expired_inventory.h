@@ -33,7 +33,8 @@ class ExpiredInventory {
   std::vector<Item> GetEquippedItemExpired() { return HandOut(_equipped); }
   std::vector<Item> GetInventoryItemExpired() { return HandOut(_inventory); }
 
-  // Those handed out stay remembered.
+  // Forgets the collected items. The ids of items that were handed out are kept, so that these are
+  // not reported again.
   void Clear();
 
  private:

@@ -121,7 +121,7 @@ void LocalProfile::ApplyEmailAnnex(const HandlerResponses::Email::Annex& annex,
 void LocalProfile::ApplyAnnexAmounts(const HandlerResponses::Email::AnnexAmounts& annex) {
   AddCurrencies(annex.softCurrency, annex.hardCurrency, annex.tankShredCurrency,
                 annex.pointCurrency);
-  // Without the level, whose setter would claim packs.
+  // Don't set the level here: its setter would claim packs.
   SetVipPoints(SaturatingAdd(VipPoints(), annex.vipPoints));
   ApplyEnergyChange(EnergyChange(false, annex.energy));
   ApplyTechPointsChange(TechPointsChange(annex.techTreePoints));

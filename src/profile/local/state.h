@@ -33,7 +33,7 @@ struct LocalProfile::State {
 
   // Balances.
   int soft = 0, hard = 0, tankShreds = 0, points = 0, techPoints = 0, energy = 0;
-  DateTime nextEnergy;  // Not kept up while the energy is full.
+  DateTime nextEnergy;  // Not updated while the energy is full.
   DateTime freeEnergyEnd;
 
   // VIP and paying.
@@ -109,17 +109,17 @@ int SlotOfPiece(const Profile::Slots<Gear>& slots, UniqueId id) {
   return FirstSlot(slots, [id](const Gear& piece) { return piece.Id() == id; });
 }
 
-// Adds new items of a definition, all of them, as from a pack. An unknown one, or an amount below
-// 1, adds nothing.
+// Adds new items of a definition. The whole amount is added even above the limit, as from a pack.
+// Does nothing for an unknown definition or an amount below 1.
 template <class Data>
 void Grant(Inventory& inventory, const Def<Data>& data, int amount) {
   if (data && amount > 0) inventory.Add(data->CreateItem(), amount, true);
 }
 
-// Adds to the item that is held: each token item is an entry of its own.
+// Adds to the token item that the player has already: a new item would become a separate entry.
 void GrantTokens(Inventory& inventory, const Def<TokenData>& token, int amount, bool fromPack);
 
-// An empty reason reports nothing.
+// Reports to analytics, unless the reason is empty.
 void ReportHardAndSoft(int hard, int soft, std::string_view reason);
 
 bool IsVipOnly(const AmmoData& ammo);

@@ -15,7 +15,7 @@ namespace HandlerResponses {
 std::shared_ptr<User::Profile> Create(const UserProfile& record);
 void Deserialize(const UserProfile& record, User::Profile& profile);
 
-// With the progress that `owned` tells, if any.
+// Creates the tank with the progress that `owned` names, if that is given.
 std::shared_ptr<TankItem> CreateTank(const Def<TankData>& data, const UserTank* owned,
                                      const User::Profile& owner);
 

@@ -44,7 +44,7 @@ class NotificationPlugin {
                          delay,
                          {pictureName, pictureTitle, pictureText}});
   }
-  // With the JSON text of an `AndroidCustomNotification`.
+  // `json` is the text of an `AndroidCustomNotification`.
   virtual void DisplayLaterWithCustomNotification(const std::string& json) {
     scheduled.push_back({"DisplayLaterWithCustomNotification", "", "", "", 0, {json}});
   }

@@ -21,7 +21,7 @@ class NoticeSchedule {
 
   void Add(std::string message, DateTime at, std::string id);
   void AddAny(Keys keys, DateTime at, std::string id);
-  // With the game's name and a picture beside the text.
+  // The notice also shows the game's name, and a picture beside the text.
   void AddWithLook(std::string message, DateTime at, std::string id, const char* icon);
 
   void AddDeliveries();

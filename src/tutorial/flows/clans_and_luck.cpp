@@ -185,7 +185,7 @@ Routine TutorialController::GashaponTutorialAtGarage() {
     return IsHomeOpen() && !App::ScreenManager()->HasWindowSchedule() &&
            !GarageHomeTutorialRunning();
   };
-  // Each tip returns for as long as it is true.
+  // Shows a tip again and again for as long as it is true.
   const auto show = [this, &wheel](std::string text, auto isTrue) {
     return [this, &wheel, text, isTrue] {
       if (GarageHomeTutorialRunning() ||

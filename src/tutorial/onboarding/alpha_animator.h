@@ -16,7 +16,7 @@ class AlphaAnimator final : public Component {
   struct State {
     bool enable = false;
     Curve curve = Curve::Linear(0, 0, 1, 1);
-    float speed = 1;  // Of the whole phase, a second; the loop may run backwards.
+    float speed = 1;  // Phases per second. A loop may run backwards.
     float alpha1 = 0, alpha2 = 1;
     FIELDS(enable, curve, speed, alpha1, alpha2)
 

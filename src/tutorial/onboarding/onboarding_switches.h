@@ -39,7 +39,7 @@ class OnboardingSwitches : public Component {
   void HideHud();
   void ShowHud();
 
-  // Both leave the battle for the garage, the first in a moment.
+  // Both lead from the battle to the garage, but the first waits for a moment.
   void ExitDelay();
   void Exit();
 

@@ -11,7 +11,7 @@ namespace ui {
 // open: its layout writes `"Backdrop": {"piece": "staysOpen"}`.
 class Backdrop final : public Component, public IPressHandler {
  public:
-  // Of several dialogs, the one in view counts.
+  // If a window has several dialogs, the cross of the visible one is used.
   void AddCross(Button& cross) { _crosses.emplace_back(&cross); }
   void OnPointerClick(const PointerEvent& event) override;
 

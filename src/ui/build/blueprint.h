@@ -14,7 +14,7 @@ struct Blueprint {
     std::string name;  // "_icon", "_stars[2]", "_tabs[0].title"
     Ref<SceneObject> object;
     Slot slot;
-    AnyRef* optional = nullptr;  // The field, where it may be empty.
+    AnyRef* optional = nullptr;  // The field, if the part is optional.
     bool placed = false, isTemplate = false;
 
     void LeaveOut() const {
@@ -42,7 +42,7 @@ struct Blueprint {
 // buttons.
 void ArrangeRest(Blueprint& blueprint, SceneObject& parent);
 
-// Makes the part what the scroll view on `view` moves.
+// Makes the part the content of the scroll view on `view`.
 void UseAsContent(SceneObject& view, Blueprint::Part& part);
 
 }  // namespace ui

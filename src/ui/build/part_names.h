@@ -14,7 +14,7 @@ class PartName {
 
   // Whether one of these lower-case words is in the name.
   bool Has(std::initializer_list<std::string_view> words) const;
-  // Whether the name is just one of them, but for words like "Text" and "Btn".
+  // Whether the name consists only of one of these words, apart from words like "Text" and "Btn".
   bool Is(std::initializer_list<std::string_view> words) const;
   // "_maxSpeedText" reads "Max speed".
   std::string Caption() const;

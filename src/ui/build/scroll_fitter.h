@@ -5,8 +5,8 @@
 
 namespace ui {
 
-// On a scroll view: asks for the room that the content needs, and does with less. The content fills
-// the view, and grows past it in the directions that scroll.
+// Put this on a scroll view. It asks for as much room as the content needs, but also works with
+// less. The content fills the view, and is larger than the view in the directions that scroll.
 class ScrollFitter final : public LayoutGroup {
  public:
   LayoutSize MeasureChildren(Axis::Index axis) const override;

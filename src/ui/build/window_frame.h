@@ -28,7 +28,7 @@ struct WindowFrame {
   SceneObject& Footer();
   Text& Title();
 
-  // Each puts a part of the window in the place of the frame's own.
+  // Each uses a part of the window in place of the frame's own.
   void UseAsTitle(SceneObject& text);
   void UseAsClose(SceneObject& button);
 

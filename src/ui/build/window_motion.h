@@ -9,10 +9,10 @@ namespace ui {
 // its stage springs into place.
 class WindowMotion final : public Component {
  public:
-  // With an animator and a canvas group. Without a stage, the object only fades.
+  // Adds the component with an animator and a canvas group. Without a stage, the object only fades.
   static void AddTo(SceneObject& object, SceneObject* stage);
 
-  // From 0, out of sight, to 1, at rest.
+  // Shows the object at one moment of its motion: 0 is out of sight, 1 is at rest.
   void Pose(float shown);
 
  private:
@@ -23,8 +23,8 @@ class WindowMotion final : public Component {
 
   enum class Movement { None, Open, Close };
 
-  Movement _movement = Movement::None;  // Since it was switched on.
-  float _left = 0;                      // How much of it showed last.
+  Movement _movement = Movement::None;  // Since the object was switched on.
+  float _left = 0;                      // The last value passed to `Pose`.
   Link<SceneObject> _stage;
   FIELDS(_stage)
 };

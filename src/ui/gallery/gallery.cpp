@@ -30,7 +30,7 @@ const ui::ScreenKey kSamplesScreen{"SamplesScreen", ui::Windows<Samples, Bar>()}
 
 GameScreen::ScreenManager& Menus() { return *GameScreen::ScreenManager::Instance(); }
 
-// They come in the order of their priorities, not in this one.
+// The popups appear in the order of their priorities, and not in the order of these lines.
 void QueuePopups() {
   const auto rules = ui::Get<DescriptionPopup>();
   rules->SetDescriptionKeys({"gallery.rules", "gallery.rule1", "gallery.rule2", "gallery.rule3"});

@@ -41,7 +41,7 @@ class TrackStep final : public Widget {
 // view if there can be more milestones than fit.
 class ProgressTrack final : public Widget {
  public:
-  // With the index of the milestone, whatever its state.
+  // Raised with the index of the milestone, whatever its state.
   Event<int> Tapped;
 
   // The goals must rise.

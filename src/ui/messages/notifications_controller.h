@@ -14,24 +14,25 @@ class NotificationsController final : public ui::Widget {
   struct Notification {
     std::string message;
     Asset<Sprite> icon;
-    int stackValue = 0;  // How often it came again.
+    int stackValue = 0;  // How many times the message was repeated.
     float showTime = 3;
     MessageType type = MessageType::Text;
-    std::function<void()> open;  // An invitation's.
+    std::function<void()> open;  // Set for an invitation.
   };
 
-  // Queued a moment later, and not before the popup of obtained items has closed.
+  // The message is queued a moment later, but not before the popup of obtained items has closed.
   void AddNotification(std::string message, float showTime = 3);
   void AddNotification(std::string message, Asset<Sprite> icon, MessageType type,
                        float showTime = 3);
   // This one stays longer, and a tap on it calls `open`.
   void AddInvitation(std::string message, Asset<Sprite> icon, std::function<void()> open);
-  // Ends the one on show.
+  // Removes the message that is shown now.
   void DissmissNotification();
 
   // The first is the one on show.
   const std::vector<Notification>& Notifications() const { return _notifications; }
-  // While it is set, the banner stays away. What it was showing comes again afterwards.
+  // While this is set, no banner is shown. A message that was interrupted is shown again
+  // afterwards.
   bool Locked() const { return _locked; }
   void SetLocked(bool locked);
 
@@ -51,7 +52,7 @@ class NotificationsController final : public ui::Widget {
   std::vector<Notification> _notifications;
   float _timer = 0, _nextLook = 0, _staysFrom = 0;
   AnyRef _page;
-  std::optional<Vector2> _home;  // Where it stands unless that would hide something.
+  std::optional<Vector2> _home;  // The usual place, unless it would hide something there.
   bool _locked = false, _dismissing = false;
 
   Ref<Animator> _animator;

@@ -11,7 +11,7 @@ namespace PopUp {
 // Hidden until its `Show`.
 PopUpBuilder& Build();
 
-// The first of `Displayers`; without one, popups are simply switched on and off.
+// The first entry of `Displayers`. Without one, popups are simply switched on and off.
 IPopUpDisplayer& Displayer();
 std::vector<Ref<IPopUpDisplayer>>& Displayers();
 

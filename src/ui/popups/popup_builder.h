@@ -12,14 +12,15 @@ class PopUpToggle;
 // once it has closed. Every button closes the popup before it runs its action.
 class PopUpBuilder final : public ui::Widget {
  public:
-  // The close button does what OK does.
+  // In this popup, the close button does the same as the OK button.
   PopUpBuilder& WithOk(PopUpLabel title, PopUpLabel content, PopUpAction okAction = {});
-  // In these two it only closes. An empty text gives "OK" in the first, "Cancel" in the second.
+  // In the next two, the close button only closes. An empty button text stands for "OK" in the
+  // first and "Cancel" in the second.
   PopUpBuilder& WithOk(PopUpLabel title, PopUpLabel content, std::string buttonText,
                        PopUpAction okAction = {});
   PopUpBuilder& WithGreenBtn(PopUpLabel title, PopUpLabel content, std::string cancelButtonText,
                              PopUpAction noAction = {});
-  // In the rest it does what Cancel or No does.
+  // In these four, the close button does the same as "Cancel" or "No".
   PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content,
                                  const PopUpButtonData& okButton, PopUpAction cancelAction = {});
   PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content, PopUpAction okAction,
@@ -29,17 +30,18 @@ class PopUpBuilder final : public ui::Widget {
   PopUpBuilder& WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
                           PopUpAction noAction = {});
 
-  // After one of those: for a yes that gives something up. It turns red, and no button is green.
+  // Call it after one of the above if "Yes" gives something up for good. That button turns red, and
+  // none is green.
   PopUpBuilder& Destructive();
 
   PopUpBuilder& WithTitle(PopUpLabel label);
   PopUpBuilder& WithContent(PopUpLabel label);
-  // None hides it.
+  // No value hides the close button.
   PopUpBuilder& WithCloseButton(const std::optional<PopUpButtonData>& closeButton);
-  // Those beyond the template's slots are left out.
+  // The template has a fixed number of buttons. Further ones are left out.
   PopUpBuilder& WithButtons(const std::vector<PopUpButtonData>& buttons);
   PopUpBuilder& WithToggle(const PopUpShowToggleData& toggleData);
-  // A tap beside the popup closes it, until one of these says otherwise.
+  // By default, a tap beside the popup closes it. These two change that.
   PopUpBuilder& WithAllowBackgroundClick(bool allow);
   PopUpBuilder& WithBackgroundClick(PopUpAction action = {});
   PopUpBuilder& WithDisplayer(IPopUpDisplayer& displayer);

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(PopUpToggle);
 
 namespace {
 
-// Those that are revealed stand in that order.
+// Shows the next unused part, and puts it behind those that are shown already.
 template <class T>
 T& Reveal(const std::vector<Ref<T>>& parts, size_t& used) {
   if (used == parts.size()) throw InvalidOperationError("A popup's button has too many elements");

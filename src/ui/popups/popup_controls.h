@@ -7,7 +7,7 @@
 class PopUpButton : public ui::Widget {
  public:
   virtual void Setup(const PopUpButtonData& buttonData, PopUpAction closeAction);
-  // Until it is shown the next time.
+  // Locks the button until the popup is shown the next time.
   void Lock();
 
  protected:

@@ -53,7 +53,7 @@ struct PopUpButtonData {
   std::optional<PopUpLabel> caption;
 };
 
-// Of the popup's check box.
+// The popup's check box.
 struct PopUpShowToggleData {
   std::function<void(bool)> action;
 };

@@ -2,7 +2,7 @@
 
 #include "ui/fwd.h"
 
-// Whoever puts a finished popup on the screen.
+// Puts a finished popup on the screen, and takes it away.
 class IPopUpDisplayer {
  public:
   virtual void ShowPopUp(SceneObject& popup) = 0;

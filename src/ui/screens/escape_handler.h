@@ -18,7 +18,7 @@ class EscapeHandler final : public Component {
   FIELDS(_escapePressed)
 };
 
-// Lets one stored call stand for several.
+// Passes one stored call on to several listeners.
 class EventCaller final : public Component {
  public:
   Hook<> _event;

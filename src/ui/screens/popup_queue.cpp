@@ -22,7 +22,7 @@ void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority,
   Enqueue({ComponentOf(screen), priority, std::move(presented), delay}, IsActiveScreen(screen));
 }
 
-// Of equal priorities, the first to come is the first to show.
+// Popups of the same priority are shown in the order in which they were queued.
 void ScreenManager::Enqueue(WindowSchedule entry, bool isOnTop) {
   if (!Service<ui::PopupGate>().MayQueue(entry.priority)) return;
   const std::string& name = entry.target->Object().name;

@@ -7,7 +7,7 @@
 
 namespace GameScreen {
 
-// Look-ups go by `UIScreen::Equals`, not by identity.
+// Two screens are the same if `UIScreen::Equals` says so, even if they are different objects.
 class ScreenStack {
  public:
   void Push(UIScreen& screen) { _stack.emplace(_stack.begin(), &screen); }
@@ -19,9 +19,10 @@ class ScreenStack {
   const std::vector<Ref<UIScreen>>& All() const { return _stack; }
 
   bool Contains(const UIScreen* screen) const { return Find(screen) != _stack.end(); }
-  // With the screen go all that were destroyed.
+  // Removes this screen, and also all entries whose screens were destroyed. False if it is not
+  // stacked.
   bool Remove(const UIScreen* screen);
-  // Pops down to the screen and that too, if it is stacked.
+  // Pops all screens above this one, and then this one too. Does nothing if it is not stacked.
   bool PopInStack(const UIScreen* screen, const std::function<void(UIScreen&)>& popAction);
 
  private:

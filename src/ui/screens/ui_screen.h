@@ -17,7 +17,7 @@ namespace GameScreen {
 // A named group of windows that are shown and dismissed together.
 class UIScreen : public Component {
  public:
-  // All its windows have opened; never raised by a screen without any.
+  // Raised when all windows of the screen have opened. A screen without windows never raises it.
   Event<UIScreen&> EventOnOpenTransitionFinished;
   Hook<> _willShow, _willDismiss;
 
@@ -27,7 +27,7 @@ class UIScreen : public Component {
   void Add(Window& window);
   // Makes this a screen that lies on top of another, and goes once it is dismissed.
   void Append(Window& window);
-  // Those that still exist.
+  // The windows that still exist.
   std::vector<Ref<Window>> Windows() const;
   bool Holds(const AnyRef& window) const;
 
@@ -42,7 +42,7 @@ class UIScreen : public Component {
   const ui::ScreenOptions& Options() const;
   void SetOptions(const ui::ScreenOptions& options);
 
-  // The same name and the same set of windows.
+  // True if both have the same name and the same set of windows.
   bool Equals(const UIScreen& other) const;
 
  private:
@@ -50,7 +50,7 @@ class UIScreen : public Component {
 
   bool _fullScreen = false, _allowEscape = true, _destroyOnDismiss = false, _isAppended = false;
   std::vector<Link<Window>> _windows;
-  int _windowCount = 0;  // Of those still opening.
+  int _windowCount = 0;  // How many windows are still opening.
   Ref<Camera> _currentCam;
   const ui::ScreenOptions* _options = nullptr;
   FIELDS(_fullScreen, _allowEscape, _windows, _willShow, _willDismiss, _destroyOnDismiss,

@@ -12,11 +12,11 @@ class TabController : public ui::Widget {
     std::string key;
     LocalizationKey label;
     Link<SceneObject> page;
-    std::string icon;  // One of assets/ui/icons/, or empty.
+    std::string icon;  // A name from assets/ui/icons/, or empty.
     FIELDS(key, label, page, icon)
   };
 
-  // With the previous and the new key, before any tab changes.
+  // Raised with the previous and the new key, before any tab changes.
   Event<const std::string&, const std::string&> OnTabChanged;
 
   TabObject& AddTab(const Page& page);
@@ -24,7 +24,7 @@ class TabController : public ui::Widget {
   // Null for a key that no tab has.
   TabObject* FindTab(std::string_view key) const;
 
-  // A key that no tab has leaves all inactive.
+  // If no tab has this key, all tabs become inactive.
   virtual void RawActivateTab(std::string key);
   void ActivateTab(std::string key) { TabController::RawActivateTab(std::move(key)); }
   const std::string& ActiveTabKey() const { return _activeTabKey; }
@@ -38,7 +38,7 @@ class TabController : public ui::Widget {
 
  protected:
   void OnAssembled() override;
-  // Activates the first tab, without telling.
+  // Activates the first tab without raising an event.
   void OnCreated() override;
 
  private:

@@ -13,7 +13,7 @@ class TabObject : public ui::Widget {
  public:
   // `page` shows while the tab is active; it may be null.
   void Setup(std::string tabKey, const LocalizationKey& label, SceneObject* page);
-  // One of assets/ui/icons/; an empty name hides the icon.
+  // The name of an icon in assets/ui/icons/; an empty name hides the icon.
   void SetIcon(std::string_view name);
   // Any other picture in its place.
   void SetPicture(const Asset<Sprite>& picture);
@@ -27,7 +27,7 @@ class TabObject : public ui::Widget {
   virtual void DeactivateRaw();
   void Activate() { ActivateRaw(); }
   void Deactivate() { DeactivateRaw(); }
-  // Both leave it inactive.
+  // After either call, the tab is inactive.
   void ShowTab();
   void HideTab();
   void SetNotificationBadgeState(bool activate);

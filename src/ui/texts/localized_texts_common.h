@@ -34,7 +34,7 @@ struct ClanMembershispsLocalizationKeys {
     LocalizationKey key;
   };
 
-  // That of the first entry for a level that is not listed.
+  // For a level that is not listed, this is the text of the first entry.
   std::string Get(int membershipLevel) const;
 
   std::vector<ClanMembershipKey> membership{{1, "clanLevel.recruit"},
@@ -62,7 +62,7 @@ struct LocalizedTextsCommon {
 
   static LocalizedTextsCommon& Instance();
 
-  // The region itself where it has no name.
+  // The region's id if it has no name.
   std::string RegionName(std::string_view region) const;
 
   ProccessingLocalizationKeys ProccessingKeys;

@@ -14,8 +14,8 @@ class ConnectionRequiredWindow final : public ui::Widget {
  public:
   Event<> EventCutsceneEnded;
 
-  // Before the first frame. The cutscene ends when the camera arrives at the node; without a node
-  // there is none to wait for.
+  // Set it before the first frame. The cutscene ends when the camera arrives at the node; without a
+  // node it doesn't have to end.
   void SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName, PathNode* pathNode);
   void CutsceneEnded();
 

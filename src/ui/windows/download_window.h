@@ -7,12 +7,12 @@ class DownloadWindow final : public GameScreen::Window {
  public:
   enum class DownloadType { Tank, Drone };
 
-  // It stays `Appearing`, and never tells that it has opened.
+  // The window stays in the state `Appearing`, and never raises that it has opened.
   void Show() override;
   void SetType(DownloadType type);
   // In bytes.
   void UpdateProgress(int64_t downloaded, int64_t toDownload);
-  // Whether it shuts off what lies behind it.
+  // Whether the window blocks everything behind it.
   void DownloadRequired(bool required);
 
  private:

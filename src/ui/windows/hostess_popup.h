@@ -25,7 +25,7 @@ class HostessPopupOf : public HostessWindow {
     // All texts, those of the buttons too, are mirrored twice, so they stay readable.
     for (const Text* text : _content->Object().template GetComponentsInChildren<Text>())
       text->Object().SetLocalScale(scale);
-    this->_message->Object().SetLocalScale(scale);  // A layout may have put it elsewhere.
+    this->_message->Object().SetLocalScale(scale);  // It may not be part of `_content`.
     this->Setup(phase, timeExpand);
     if (auto* screens = GameScreen::ScreenManager::Instance())
       screens->AppendWindow(this);

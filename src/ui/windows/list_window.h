@@ -45,9 +45,9 @@ class ListWindowBase : public GameScreen::Window {
   void Show() override;
   void Refresh();
 
-  // Has the next snap go to this rank's card.
+  // Makes the next snap go to the card of this rank.
   void JumpData(UniqueId rankId, bool isJumprank);
-  // To that card, else to the selected item, else to the first.
+  // Scrolls to that card, or else to the selected item, or else to the first.
   void SnapToSelected();
   void SnapTo(const ListItemBase& item);
 

@@ -67,7 +67,7 @@ void CardTest::StartClient(std::unique_ptr<NetworkLink> link) {
       host.AddComponent<MapLoader>(Session().SetupMatch(*session.MatchInfo())->MapSceneData());
   for (int frame = 0; frame < 100 && !loader.IsScenesLoaded(); ++frame) _clientWorld->Step(0);
   Session().StartClient(std::move(link));
-  Session().CancelAllInvokes();  // It waits for no answer to its join.
+  Session().CancelAllInvokes();  // No time-out: the join gets no answer.
 }
 
 void CardTest::OpenOffline() {

@@ -63,7 +63,7 @@ class RoomClient {
   TankController& Tank() const { return *Ref(session->LocalController()); }
   // Holds the stick in this direction, in place of the player's controls.
   void Drive(Vector2 stick);
-  // Its copy of any tank of the room.
+  // This client's copy of a tank of the room.
   TankController& CopyOf(const TankController& tank) const {
     return *Ref(session->TankControllerFromId(tank.UserId()));
   }
@@ -97,7 +97,7 @@ class RoomTest : public ShippedContentTest {
   // Plays until the room and all clients let tanks drive.
   void SkipWaitingPhase();
   TankController& ServerTank(const RoomClient& client) const;
-  // From outside, as when a cable is pulled.
+  // Cuts the connection from outside, as when a cable is pulled.
   void Cut(const RoomClient& client);
 
   // Each of these steps the room first, and then every client.
@@ -119,6 +119,6 @@ class RoomTest : public ShippedContentTest {
   int port = 0;
 
  private:
-  // Or the newest client's world would be the current one.
+  // Keeps the room's world current. Without this, it would be the newest client's.
   std::optional<World::Scope> _scope;
 };

@@ -29,7 +29,7 @@ class OffersTest : public ClaimsTest {
 struct OfferRow {
   std::string name;
   std::string file, offer;  // Where its content stands, and its name there. Empty if elsewhere.
-  std::string title;        // Of its cell in the carousel.
+  std::string title;        // The title of its carousel cell.
   bool forMoney = false;    // Whether the pay sheet opens.
   int uses = 1;
   // These default to the carousel's cell, and to the top window's "_buyButton".

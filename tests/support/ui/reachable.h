@@ -27,7 +27,7 @@ struct Reachable {
   bool takesText = false;
 };
 
-// Those of the current world's screen, in the order of drawing.
+// The controls on the current world's screen, in the order of drawing.
 std::vector<SeenControl> SeenControls();
 std::vector<Reachable> ReachableControls();
 

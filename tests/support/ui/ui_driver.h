@@ -38,7 +38,7 @@ class Driver {
   bool Visible(Owner owner, std::string_view name) const {
     return Part(owner, name).ActiveInHierarchy();
   }
-  // Of the part, or of the first text that shows below it.
+  // The text of the part, or else the first visible text below it.
   std::string TextOf(Owner owner, std::string_view name) const;
 
   // A part that is hidden or locked does nothing, as under a finger.

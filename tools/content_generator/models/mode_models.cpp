@@ -67,7 +67,7 @@ void AddModeModels(Output& output) {
   AddMesh(output, "modes/cloth_mesh", Cloth());
   AddMesh(output, "modes/beacon_mesh", Beacon(7.4f, 0.9f));
   AddMesh(output, "modes/base_mesh", Halo(kFlagRadius, 0.6f, 1));
-  // It is one metre across, and gets as wide as the area.
+  // The area is one metre wide here. The battle scales it to its real size.
   Model area = Halo(0.5f, 0.04f, 1.6f);
   Append(area, Beacon(5, 0.07f));
   AddMesh(output, "modes/area_mesh", area);

@@ -266,7 +266,7 @@ void Ledger::GrantVipPoints(int points) {
   UpdateVipBenefits();
 }
 
-// It is paid once, when a VIP whose time has run out buys more.
+// The bonus is paid once: when a player whose VIP time has run out buys more of it.
 void Ledger::GrantRenewalBonus() {
   if (!user.vipEndingDate || Vip() || std::exchange(user.extendRecord.isRenewSubscription, true))
     return;

@@ -24,7 +24,7 @@ Json PublicCard(const Json& record) {
   for (const std::string_view key : kPublicMembers) {
     if (const Json* value = record.Find(key)) card.Set(key, *value);
   }
-  // His applications, invitations and bans are his own business.
+  // The player's applications, invitations and bans stay private.
   if (const Json* clan = record["clans"].Find("approved"))
     card.Member("clans").Set("approved", *clan);
   return card;

@@ -23,7 +23,7 @@ class Database {
   // Null for an unknown id. What the getters answer with is good until the next setter is called.
   const Json* Record(UniqueId player);
   void SetRecord(UniqueId player, Json record);
-  // Without the made-up ones.
+  // The real players, without the made-up ones.
   std::vector<UniqueId> Players() const;
 
   // With an empty `owner` the state is shared. It is null until it has been set.

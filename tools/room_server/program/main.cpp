@@ -42,7 +42,7 @@ Expected<> Run(std::string_view playName, uint16_t port, const std::filesystem::
   while (!rooms.IsEmpty()) std::this_thread::sleep_for(std::chrono::milliseconds(200));
   for (LocalServer::Bill& bill : rooms.TakeBills()) {
     if (bill.result.IsNull()) continue;
-    bill.result.Remove("playerId");  // It signs the player in.
+    bill.result.Remove("playerId");  // This id is enough to sign in with.
     fmt::print("{}\n", bill.result.ToString());
   }
   return {};

@@ -1,4 +1,4 @@
-// From a user record to the inventories and the chest slots.
+// Fills the inventories and the chest slots from a user record.
 #include <unordered_set>
 
 #include "app/requests/records/builder_steps.h"

@@ -1,4 +1,4 @@
-// From a user record to what only its owner sees.
+// Fills the private part of the profile, which only its owner sees, from a user record.
 #include "app/requests/records/builder_steps.h"
 #include "app/requests/records/offers.h"
 #include "app/requests/records/profile_builder.h"

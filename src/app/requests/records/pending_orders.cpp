@@ -1,4 +1,4 @@
-// From a user record to the orders whose delivery is running.
+// Restores the orders whose delivery is still running from a user record.
 #include "app/requests/records/builder_steps.h"
 #include "app/requests/records/offers.h"
 #include "data/customs/tank_customs_data.h"

@@ -1,4 +1,4 @@
-// One player's match, as it is reported to the metagame server.
+// Makes the report of one player's match for the metagame server.
 #include "battle/battle_host.h"
 #include "battle/records/battle_profile.h"
 #include "battle/records/match_end_info.h"

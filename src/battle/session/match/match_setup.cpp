@@ -26,18 +26,18 @@ constexpr float kEnemyReach = 25;
 constexpr float kRoomOfATank = 8;
 
 // How well a spawn point suits a tank. The greater value is the better one: the members are
-// compared in their order.
+// compared in their order. Tanks share a point if it belongs to their team or to none.
 struct SpawnRoom {
   auto operator<=>(const SpawnRoom&) const = default;
 
-  // False if an enemy is near a point of the other team. A point that was used a moment ago counts
-  // as free unless a tank of the same team is in the match.
+  // False if an enemy of the point's team is near. A point that was used a moment ago counts as
+  // free unless there is a tank that shares it.
   bool free = true;
-  // No tank of the same team stands on the point.
+  // No tank that shares the point stands on it.
   bool empty = true;
   // The distance to the nearest enemy.
   float safety = kEnemyReach;
-  // The distance to the nearest tank of the same team.
+  // The distance to the nearest tank that shares the point.
   float distance = kFarAway;
 };
 

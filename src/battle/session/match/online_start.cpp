@@ -1,4 +1,4 @@
-// From an accepted join to the player's tank.
+// The steps from an accepted join to the player's tank.
 #include "battle/battle_host.h"
 #include "battle/cameras/spectator_controller.h"
 #include "battle/drones/drone_controller.h"

@@ -10,7 +10,7 @@ class WaitingPanel final : public HudPanel {
  public:
   void ShowMode(const ModeData& mode);
   void ShowTournament(const TournamentData& tournament);
-  // Without a record it only switches the banners.
+  // If there is no record, only the banners change.
   void ShowClanWar(const HandlerResponses::Clans::ClanWarResult* war);
   void ShowBountyWar();
   void HideBanners();

@@ -37,7 +37,7 @@ void BattleResultsWindow::Wire(Wiring& w) {
   w.Click(_buyVip, &BattleResultsWindow::BuyVipPressed);
   w.Click(_subscriptionButton, [] { GameHud::Find()->ExitToSubscriptionStore(); });
   w.Click(_vipTutorialButton, &BattleResultsWindow::TryOpenVipWindow);
-  if (App::IsValid()) {  // Tests run battles without the application, which has the piggy bank.
+  if (App::IsValid()) {  // Without the application there is no piggy bank.
     w.On(App::PiggyBankManager().BattleDepositMade, &BattleResultsWindow::OnPiggyBattleDeposit);
     w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
   }

@@ -10,7 +10,7 @@ class DiamondSpreadManager final : public ui::Widget {
   void Play();
 
  private:
-  // One leg of a gem's way.
+  // One section of a gem's flight.
   struct PathNode {
     Vector2 Target;
     float FlightTime = 0;

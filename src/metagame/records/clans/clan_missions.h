@@ -22,7 +22,7 @@ struct ClanMissions {
   int ownContribution = 0;
   DateTime lastUpdate;
 
-  // Always the client's own.
+  // Set by the client, never sent.
   TimeSpan serverTimeOffset;
 
   std::string ToString() const;

@@ -22,7 +22,7 @@ class LayoutFile : public Resource {
 
   // Whether a part of this name stands anywhere in it.
   bool Names(std::string_view part) const { return _names.contains(part); }
-  // None where it does not say.
+  // No value if the file doesn't name a frame.
   std::optional<Frame> FrameKind() const;
   // A failure names file, line and path, and leaves the tree half done. The file is then refused
   // for good.
@@ -30,7 +30,7 @@ class LayoutFile : public Resource {
 
  private:
   std::string _file, _text;
-  Json _root;  // With its pieces expanded.
+  Json _root;  // The file's content, with its pieces expanded.
   std::set<std::string, std::less<>> _names;
   Expected<> _expanded;
   bool _refused = false;

@@ -8,7 +8,7 @@
 
 namespace ui {
 
-// It stands on the label's object.
+// The component on a label's object that keeps the label up to date.
 class Countdown final : public Component {
  public:
   void Run(const Ref<Text>& label, DateTime end, CountdownOptions options) {

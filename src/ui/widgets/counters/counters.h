@@ -7,16 +7,16 @@
 #include "engine/world/hook.h"
 #include "ui/widget.h"
 
-// Counts in short amounts ("120K"), after a delay.
+// Counts up with short amounts ("120K"), after a delay.
 class NumberCounter final : public ui::Widget {
  public:
   engine::Text& Text() const { return *_text; }
 
-  // On a hidden object the end shows at once.
+  // On a hidden object the final number is shown at once.
   void StartCounting(int start, int end);
   // Counts on from the last end.
   void CountTo(int end) { StartCounting(_end, end); }
-  // Shows the end in full, and `_extra` behind it.
+  // Shows the final number unabbreviated, followed by `_extra`.
   void FinishCounting();
 
   std::string _extra;
@@ -32,7 +32,7 @@ class NumberCounter final : public ui::Widget {
   FIELDS(_text, _delay, _time, _extra)
 };
 
-// Counts that are asked for while one runs play one after another.
+// A number that counts. If another count is asked for meanwhile, it runs afterwards.
 class DigitalJump final : public ui::Widget {
  public:
   using ChangFunc = std::function<std::string(float)>;
@@ -64,7 +64,7 @@ class UITween_Add_Currency final : public ui::Widget {
  public:
   void Play();
   void PlayTo(int value);
-  // The next count then starts where this one ends.
+  // The next call then continues from this value.
   void PlayAdd(int value);
   void Stop() { isPlaying = false; }
   void StopToFinal();

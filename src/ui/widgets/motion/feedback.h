@@ -60,7 +60,8 @@ class Toogler final : public ui::Widget {
 
 class ChildrenAlphaModifier final : public ui::Widget {
  public:
-  // Of all images and labels here and below, but for the skipped branches.
+  // Sets the transparency of all images and labels on this object and below it, except in the
+  // skipped branches.
   void Modify(float alpha) { Modify(Object(), alpha); }
 
   std::vector<Link<SceneObject>> _skipObjects;
@@ -70,7 +71,7 @@ class ChildrenAlphaModifier final : public ui::Widget {
   FIELDS(_skipObjects)
 };
 
-// Each one that starts shows the next of its children, and none once they have run out.
+// Each new instance shows the next of its children. When there are no more children, it shows none.
 class SnowController final : public ui::Widget {
   void OnStart() override;
 };

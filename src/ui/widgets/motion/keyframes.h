@@ -31,7 +31,7 @@ class Keyframes final : public Component {
 
   // Starts the "Shown" clips again, after this many seconds. Nothing happens on a hidden object.
   void Replay(float delay = 0);
-  // Ends the "Shown" clips where they lead to, and drops them.
+  // Puts the object into the final state of its "Shown" clips, and removes these clips.
   void Forget();
 
   std::vector<Clip> clips;

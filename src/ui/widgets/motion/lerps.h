@@ -11,11 +11,12 @@
 class TimedMotion : public ui::Widget {
  public:
   float _time = 1;
-  Hook<> _OnFinish;  // In the frame after the last step.
+  Hook<> _OnFinish;  // Raised in the frame after the last step.
 
  protected:
   static Curve Straight() { return Curve::Linear(0, 0, 1, 1); }
-  // Ends the run before. `step` gets the share of the time, the last time a little above 1.
+  // Stops a motion that is running, and starts this one. `step` gets the progress, whose last value
+  // is a little above 1.
   void Run(std::function<void(float)> step);
   virtual void OnFinished() {}
   SceneObject& OwnOr(const Ref<SceneObject>& target) const { return target ? *target : Object(); }

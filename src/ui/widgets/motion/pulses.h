@@ -68,7 +68,7 @@ class UiMoveAnim final : public ui::Widget {
   void StartUp();
 
   std::vector<MoveInfo> _moveInfos;
-  // In whose space the stations are taken; the object's parent without one.
+  // The object relative to which the stations are given. Without one, it is this object's parent.
   Link<SceneObject> _parentObject;
 
  private:

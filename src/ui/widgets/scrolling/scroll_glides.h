@@ -9,10 +9,10 @@
 class ScrollGlider : public ui::Widget {
  protected:
   void Wire(ui::Wiring& w) override;
-  // Raises an error where there is none.
+  // The scroll view. Raises an error with this text if there is none.
   ScrollView& View(const char* missing) const;
   void GlideTo(ScrollView& view, Vector2 end, float duration, const Curve& curve);
-  // Only along the axes that scroll.
+  // Sets the position along the axes that scroll.
   static void Apply(ScrollView& view, Vector2 position);
 
  private:

@@ -8,7 +8,7 @@ class ScrollRectEx;
 
 class ScrollRectItemEx : public ui::Widget {
  public:
-  // Cells with the same one can stand in for each other.
+  // A cell can be reused for any item with the same identifier.
   std::string Identifier;
   FIELDS(Identifier)
 };
@@ -19,7 +19,7 @@ class IScrollRectExDelegate {
   virtual int GetNumber() = 0;
   // A title takes a whole row, or a whole column of a list that scrolls sideways.
   virtual Vector2 GetCellSize(int index, bool& isTitle) = 0;
-  // As a rule one from the list's `GetScrollRectItemEx`, filled in.
+  // Returns the filled cell for this item, usually one from the list's `GetScrollRectItemEx`.
   virtual ScrollRectItemEx* GetScrollRectItemEx(ScrollRectEx& scrollRect, int index) = 0;
 };
 
@@ -29,11 +29,12 @@ class ScrollRectEx final : public ui::Widget {
   // Cells in a row, or in a column of a list that scrolls sideways.
   void SetCount(int count) { _count = count; }
 
-  // Asks the delegate anew for everything. The list stays where the player has scrolled it.
+  // Asks the delegate for everything again. The list stays where the player has scrolled it.
   void LoadData();
-  // For other content, such as another tab, before it is loaded.
+  // Goes back to the start. Call it before `LoadData` if the content is a different one, as on
+  // another tab.
   void GoToStart();
-  // A cell that is free, or a new copy.
+  // Returns an unused cell, or a new copy of the template.
   ScrollRectItemEx& GetScrollRectItemEx(const ScrollRectItemEx& cellTemplate);
   void ClarActiveItems();
 

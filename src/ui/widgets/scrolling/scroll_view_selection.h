@@ -6,15 +6,15 @@
 // Knows which item of a row is chosen, by a click or by a drag, and brings it to the selector.
 class ScrollViewSelection final : public ui::Widget {
  public:
-  // Each choice is reported in the frame after it.
+  // Raised in the frame after each choice.
   Event<int> EventTankSelected;
 
-  // Starts at the item, without a glide. One outside the list chooses the first. The first call
-  // is reported twice: as a choice, and as an arrival.
+  // Starts at this item without a glide. If there is no such item, the first is chosen. The first
+  // call reports the item twice: as chosen, and as reached.
   void SetUp(std::vector<Ref<RectTransform>> items, int currentItem);
   void SelectedOnClick(int index);
   void ScrollTo(const RectTransform& item);
-  // Without a report of the arrival.
+  // Doesn't report that the item was reached.
   void InstantScrollTo(const RectTransform& item);
   void SetScrollRectEnabled(bool enabled) { View().SetEnabled(enabled); }
 
@@ -40,7 +40,7 @@ class ScrollViewSelection final : public ui::Widget {
 
   std::vector<Ref<RectTransform>> _listItemsRects;
   int _currentItem = 0;
-  std::optional<float> _targetX;  // Of the content, until it is there.
+  std::optional<float> _targetX;  // The content's goal, while it glides.
   float _finishThreshold = 0, _prevDragX = 0, _dragSpeed = 0, _glideSpeed = 0;
   bool _select = true;  // The arrival is still to be reported.
   FIELDS(_selector, _momentum, _dragChooses, _finishThresholdOnClick, _finishThresholdOnDrag)

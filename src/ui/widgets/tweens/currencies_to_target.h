@@ -6,13 +6,13 @@
 #include "engine/world/hook.h"
 #include "ui/widget.h"
 
-// The clocks of one icon, which destroys itself at the end of its life.
+// The timers of one icon, which destroys itself at the end of its life.
 class UITween_ParticleBehavior final : public Component {
  public:
   void StartParticle(float life, Vector2 startSize);
   // After the delay the travel begins; it takes the rest of the life.
   void StartAltTime(float delay) { Start(Travel(delay)); }
-  // The same for all its life.
+  // A random value that stays the same for the icon's whole life.
   float RandomValue() const;
 
   float GetTimer() const { return timer; }
@@ -33,7 +33,7 @@ class UITween_ParticleBehavior final : public Component {
 class UITween_CurrenciesToTarget final : public ui::Widget {
  public:
   struct Burst {
-    float time = 0;  // After the delay.
+    float time = 0;  // Counted from the end of the delay.
     MinMaxCurve count;
     int repete = 1;
     float interval = 0;
@@ -56,7 +56,7 @@ class UITween_CurrenciesToTarget final : public ui::Widget {
   MinMaxGradient _StartColor;
   Link<SceneObject> _Target;
   std::vector<Burst> _Bursts{{.count = 8}};
-  // The first icon has arrived; the last is gone.
+  // Raised when the first icon has arrived, and when the last one is gone.
   Hook<> _OnFirstHit, _OnLasttHit;
 
   bool IsPlaying = false;
@@ -81,7 +81,7 @@ class UITween_CurrenciesToTarget final : public ui::Widget {
          _NoiseOverLife, _Target, _DelayToTarget, _Bursts, _OnFirstHit, _OnLasttHit)
 };
 
-// Keeps the time, and places icons that somebody else has made.
+// Runs the timer, and places icons that other code has made.
 class UITween_ParticleSystem final : public ui::Widget {
  public:
   void MoveToTarget(UITween_ParticleBehavior& particle, Vector3 origin) const;

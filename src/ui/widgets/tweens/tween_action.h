@@ -60,7 +60,7 @@ struct UITween_Action {
   void setDelay();
   float GetActionTime() const { return Revert ? 1 - actionTime : actionTime; }
   void NewSeed(int variation);
-  // The same all through one play.
+  // A random value that stays the same during one play.
   float getNormalizedRandom() const;
 
   std::string Name;
@@ -68,7 +68,7 @@ struct UITween_Action {
   // `Reset` goes back to the first state at the end; `Revert` plays backwards.
   bool Loop = false, Reset = false, Revert = false;
   Asset<UITween_Effect> Effect;
-  // The object's state is taken anew as the one at rest before each play.
+  // Before each play, the object's present state becomes the one from which the channels start.
   bool NewRestTranform = false;
   Link<SceneObject> targetTransform;
   Hook<> OnStart, OnDelay, OnStop, OnClipFinish;
@@ -80,13 +80,13 @@ struct UITween_Action {
          OnStart, OnDelay, OnStop, OnClipFinish)
 };
 
-// Knows an object's state at rest, from which all channels start.
+// Remembers the state of an object at rest, from which all channels start.
 class UITween_ActionExecution {
  public:
   explicit UITween_ActionExecution(SceneObject& target) { NewRestTransform(target); }
 
   void NewRestTransform(SceneObject& target);
-  // Both pass over an action without an effect or a duration.
+  // Both ignore an action without an effect or a duration.
   void UpdateAction(UITween_Action& action);
   void SetFirstFrame(const UITween_Action& action);
 

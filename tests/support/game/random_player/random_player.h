@@ -69,9 +69,9 @@ class RandomPlayer {
   Hand _hand{_game.world};
   BadLine _line{*_game.server, _options.seed};
   std::mt19937 _random{_options.seed};
-  std::map<std::string, int> _taps;  // By the control's path.
+  std::map<std::string, int> _taps;  // Counts by the control's path.
   int _step = 0;
-  std::map<std::string, int> _looks;  // By the names of the open windows.
+  std::map<std::string, int> _looks;  // Counts by the open windows.
   std::set<std::string> _seenWindows;
   std::deque<std::string> _lastSteps;
 };

@@ -50,9 +50,9 @@ class Sightseer {
   AppWithRoomsTest& _game;
   const std::string _prefix;
   Hand _hand{_game.world};
-  std::map<std::string, int> _taps;             // By the control's kind.
-  std::map<std::string, int> _scrolls;          // By place.
-  std::map<std::string, int> _exits;            // By place, since he was at home.
+  std::map<std::string, int> _taps;             // Counts by the control's kind.
+  std::map<std::string, int> _scrolls;          // Counts by place.
+  std::map<std::string, int> _exits;            // Counts by place, since the last visit home.
   std::map<std::string, std::string> _leadsTo;  // From a control's kind to a place.
   std::set<std::string> _unfinished;            // Places in which something is untried.
   std::set<std::string> _seenControls, _seenWindows, _seenScreens;

@@ -28,7 +28,7 @@ class Broker {
   int Port() const { return _port; }
   int ProcessId() const;
 
-  // It is sent as soon as the broker runs.
+  // If the broker is not running, the message is sent as soon as it is.
   void Publish(std::string topic, std::string payload);
   // The oldest first.
   std::vector<ChatHistoryMessage> History(const std::string& topic) const;

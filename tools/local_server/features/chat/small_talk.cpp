@@ -50,7 +50,7 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
                                             const Period& edition) {
   const int64_t number = edition.number / kSentencesOfTalk;
   const Period talk{.number = number};
-  // One talk after the other, so that none comes again soon.
+  // The talks take turns, so that none is repeated soon.
   const uint64_t place = FirstTalkOf(room, talks.size()) + static_cast<uint64_t>(number);
   const auto& sentences = talks[place % talks.size()];
   const auto turn = static_cast<size_t>(edition.number % kSentencesOfTalk);
@@ -105,7 +105,7 @@ bool IsSaid(const std::string& room, const ChatMessageObject& sentence) {
 }
 
 struct Talk {
-  std::set<std::string> rooms;  // Those that have an earlier talk.
+  std::set<std::string> rooms;  // Rooms with an earlier talk.
 };
 
 const Tick kTalk(kSentences, [](Transaction& transaction) {

@@ -25,7 +25,7 @@ struct XmasVisits {
   static constexpr char kKey[] = "xmasEvent";
   int64_t edition = -1;
   std::vector<std::string> collected;
-  std::vector<UniqueId> crates;  // Those that are still closed.
+  std::vector<UniqueId> crates;  // Crates that are not opened yet.
   FIELDS(edition, collected, crates)
 };
 

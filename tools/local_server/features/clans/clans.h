@@ -77,7 +77,7 @@ Clan& OwnClan(Ledger& ledger);
 ClanMember& OwnMembership(Ledger& ledger);
 std::vector<Clan*> AllClans(Transaction& transaction);
 
-// Its members' scores in the leagues.
+// The sum of its members' scores in the leagues.
 int64_t ScoreOf(Transaction& transaction, const Clan& clan);
 // What the asker reads about the clan. Made-up clans describe themselves in his language.
 HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan);

@@ -132,7 +132,7 @@ Json ApplyForMembership(Ledger& ledger, const Json& body) {
   return {};
 }
 
-// He may ask again only after a while.
+// The player may apply to this clan again only after `until`.
 void Bar(Clan& clan, UniqueId player, DateTime until) {
   std::erase_if(clan.barred, [&](const Clan::Barred& entry) { return entry.player == player; });
   clan.barred.push_back({player, until});
@@ -257,7 +257,7 @@ Json GetClan(Call& call) {
                                    .pendingInvites = Entries(call, clan.invited)};
   const UniqueId asker = call.caller.player;
   if (std::ranges::count(clan.members, asker, &ClanMember::player) > 0) {
-    answer.clanWar = ParticipationOf(call, clan);  // It may write a notice.
+    answer.clanWar = ParticipationOf(call, clan);  // This may add a notice.
     answer.notices = clan.notices;
   }
   return WriteJson(answer);

@@ -20,7 +20,7 @@ constexpr TimeSpan kLobbyStay = Minutes(8);
 
 bool IsIdle(const Mate& mate) { return IsMadeUp(mate.player) && !mate.ready; }
 
-// Those who can fight in this tier, and are in no team.
+// The made-up players who can fight in this tier, and are in no team.
 std::vector<UniqueId> MadeUpDrivers(Transaction& transaction, int tier, Random& random) {
   std::vector<UniqueId> drivers;
   for (const MadeUpPlayer& player : MadeUpPlayers()) {

@@ -20,7 +20,7 @@ struct Team {
   int tier = 0;
   std::string name;
   Mates mates;
-  std::vector<UniqueId> blacklist;  // Those who were sent away, by their private ids.
+  std::vector<UniqueId> blacklist;  // Players who were sent away, by their private ids.
   DateTime changedAt;
   // When a made-up leader starts the battle; unset while he does not count down.
   DateTime startsAt;

@@ -25,7 +25,7 @@ constexpr size_t kMostLetters = 60;
 struct LetterContent {
   std::string name;
   std::optional<LocalAnnex> annex;
-  std::string link;  // One of www/links/.
+  std::string link;  // A page in www/links/.
   std::string code;  // The gift code that claims it.
   int type = 0;      // 2 for a notice about events, 3 for one about the service.
   int level = 0;     // A notice comes from this level on.
@@ -41,7 +41,7 @@ struct InboxContent {
 struct MailContent {
   static constexpr char kFile[] = "mail.json";
   std::vector<LetterContent> welcome;  // For everybody, at the first sign-in.
-  std::vector<LetterContent> weekly;   // One after the other, one a week.
+  std::vector<LetterContent> weekly;   // These come in turn, one each week.
   std::vector<LetterContent> notices;  // All of them, dated anew in each edition.
   Schedule noticeSchedule;
   std::vector<InboxContent> inbox;
@@ -155,7 +155,7 @@ Json ReceiveEmailReward(Ledger& ledger, const Json& body) {
     letter->status = EMAIL_RECEIVED_REWARD;
     Utils::EmailAnnexMerge(rewards, Utils::ConvertLocalAnnex(*letter->annex));
   }
-  PayForOwnedTanks(ledger, rewards);  // It adds a letter, so the pointers end here.
+  PayForOwnedTanks(ledger, rewards);  // Adds a letter, which invalidates `letters`.
   ledger.Grant(rewards);
   return WriteJson(HandlerResponses::ChestRewardsContent{ledger.receipt.chestRewards});
 }

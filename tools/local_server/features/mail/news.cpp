@@ -9,7 +9,7 @@ namespace {
 struct NewsContent {
   struct Item {
     OrderedMap<std::string, std::string> title, content;
-    std::string picture;         // One of www/news/.
+    std::string picture;         // A file in www/news/.
     std::string facebook, link;  // Where its buttons lead, such as "/links/discord.html".
     bool opensBoard = false;     // The board opens by itself while this is the newest.
     FIELDS(title, content, picture, facebook, link, opensBoard)

@@ -25,7 +25,7 @@ Json::Object Identity(const SocialNetwork& network, std::string_view id, std::st
 
 TaskPtr<UrResponseCode> ChangeLink(MetagameHandlerClient& client, std::string route,
                                    Json::Object identity) {
-  client.CreateUserIdMessage("userId");  // Without a user the caller gets the error, not the task.
+  client.CreateUserIdMessage("userId");  // Throws if no user is signed in.
   return client.CallWith<UrResponseCode>(
       {.route = std::move(route), .keys = std::move(identity)},
       [](const MetagameResponse& response) {

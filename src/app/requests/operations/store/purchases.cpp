@@ -40,7 +40,7 @@ void ReportPack(const BuyablePackItem& pack, UniqueId id, Currency currency) {
   }
 }
 
-// Without an answer, the server may have sold it.
+// If no answer came, this is not a refusal: the server may have sold the item.
 void NoteRefusal(const MetagameResponse& response) {
   if (!response.succeeded && !response.body.IsNull()) App::PurchaseWasRefused() = true;
 }
