@@ -71,7 +71,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_upgradePartsTip, {"UpgradeListWindow", "_listItems[0]"}, "guide.lostUpgrade"},
     {_techTreeAtTechStoreStep1HandTip, {"TechTreeWindow", "_localTechPoints"}, "guide.techPoints"},
     {_techTreeAtTechStoreStep2HandTip,
-     {"TechTreeWindow", "_buyTechWindow/_buyPanel"},
+     {"TechTreeWindow", "_buyTechWindow/_buyPanel/Buy"},
      "guide.research"},
 
     {_troopLetPlayAtGarageOne, kSlotOne, "guide.emptySlot", HomeHand},

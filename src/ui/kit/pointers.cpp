@@ -11,8 +11,8 @@ namespace {
 
 constexpr float kConnectorWidth = 6;
 constexpr Color kUnlitConnector = Color::Rgb(0x5F7388), kPointedOut = Color::Rgb(0xC8D8E8);
-// From the point that the hand taps to the bubble above it, or to the bubble below the hand.
-constexpr float kBubbleAbove = 44, kBubbleBelow = 96;
+// From the point that the hand taps to the bubble on the other side, or to the one behind the hand.
+constexpr float kBesideFinger = 44, kBehindHand = 96;
 
 // The other rectangle as `space` sees it, counted from the centre of `space`. It is rounded, so
 // that scrolling does not make its followers lay themselves out again.
@@ -24,15 +24,23 @@ Rect RectSeenFrom(const RectTransform& space, const RectTransform& other) {
   return Rect::FromCorners(seen(other.LocalRect().Min()), seen(other.LocalRect().Max()));
 }
 
-// On a wide button the hand keeps off the words in the middle, such as a price. It hangs below the
-// point, so at the bottom of the screen it moves up to be seen whole.
-Vector2 PlaceToTap(const Rect& control, float screenHeight) {
-  constexpr float kFromEdge = 30, kHandHeight = 80;
-  const Vector2 size = control.Size();
-  const bool isWide = size.x > 2 * size.y;
-  const Vector2 point =
-      control.Center() + (isWide ? Vector2(size.x / 2 - kFromEdge, -size.y / 5) : Vector2());
-  return {point.x, std::max(point.y, std::min(kHandHeight - screenHeight / 2, control.Max().y))};
+struct Tap {
+  Vector2 point;
+  bool fromAbove = false;
+};
+
+// On a wide button only the fingertip lies, in the middle of an edge: the words, such as a price,
+// stay in sight. The hand hangs below that point. Where the screen ends there, it comes from above,
+// or moves up on a button that is not wide.
+Tap PlaceToTap(const Rect& control, float screenHeight) {
+  constexpr float kHandHeight = 80, kFingertip = 0.12f;
+  const float lowest = kHandHeight - screenHeight / 2;
+  const Vector2 center = control.Center();
+  if (control.width <= 2 * control.height)
+    return {{center.x, std::max(center.y, std::min(lowest, control.Max().y))}};
+  const float inside = control.height * kFingertip, below = control.Min().y + inside;
+  if (below >= lowest) return {{center.x, below}};
+  return {{center.x, control.Max().y - inside}, true};
 }
 
 void SpanLine(Image& line, Vector2 from, Vector2 to) {
@@ -81,16 +89,18 @@ void HandTip::OnLateFrame() {
   _pointer->SetActive(_target && _target->ActiveInHierarchy());
   if (!_pointer->ActiveSelf()) return;
   const Rect control = RectSeenFrom(RectOf(*this), *_target);
-  const Vector2 point = PlaceToTap(control, RectOf(*this).Height());
+  const auto [point, fromAbove] = PlaceToTap(control, RectOf(*this).Height());
   _pointer->SetAnchoredPosition(point);
+  _arm->Object().SetLocalEulerAngles({0, 0, fromAbove ? 180.f : 0.f});
 
   // The bubble stays inside the tip's own rectangle, and goes below the hand where it must.
   const Vector2 half = _bubble->Size() / 2.f;
   const Vector2 room = glm::max(RectOf(*this).Size() / 2.f - half - Theme::kGap, 0.f);
   const float aboveControl = control.Max().y - point.y + Theme::kGap;
-  const float above = Clamp(aboveControl, kBubbleAbove, 2 * kBubbleAbove) + half.y;
+  const float above =
+      half.y + (fromAbove ? kBehindHand : Clamp(aboveControl, kBesideFinger, 2 * kBesideFinger));
   _bubble->SetAnchoredPosition({Clamp(point.x, -room.x, room.x) - point.x,
-                                point.y + above <= room.y ? above : -kBubbleBelow - half.y});
+                                point.y + above <= room.y ? above : -kBehindHand - half.y});
 }
 
 }  // namespace ui

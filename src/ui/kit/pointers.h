@@ -37,9 +37,9 @@ class HandTip final : public Widget {
   void OnLateFrame() override;
 
   Ref<RectTransform> _target;
-  Ref<RectTransform> _pointer, _bubble;
+  Ref<RectTransform> _pointer, _arm, _bubble;
   Ref<Text> _text;
-  FIELDS(_pointer, _bubble, _text)
+  FIELDS(_pointer, _arm, _bubble, _text)
 };
 
 }  // namespace ui

@@ -25,6 +25,8 @@
 REGISTER_COMPONENT(TowerOfFortuneFloorMark);
 REGISTER_COMPONENT(TowerOfFortuneCardsPanel);
 
+Vector3 TowerOfFortuneFloorMark::Place() const { return _face->Object().Position(); }
+
 void TowerOfFortuneFloorMark::Wire(Wiring& w) {
   w.OwnClick([this] { Tapped.Raise(); });
 }
@@ -221,7 +223,7 @@ void TowerOfFortuneCardsPanel::LeftFloorTip(int index) {
   const bool isSupply = TowerOfFortuneData::IsFloorSuperLucky(kMarkEvery * (index + 1));
   _leftFloorTipText->SetText((isSupply ? _rewardKey : _securityKey).GetLocalized());
   _leftFloorTipPanel->SetActive(true);
-  const Vector3 mark = _level.at(index)->Object().Position();
+  const Vector3 mark = _level.at(index)->Place();
   const Vector3 place = _leftFloorTipPanel->Position();
   _leftFloorTipPanel->SetPosition({mark.x, place.y, place.z});
   CancelInvoke("HideTip");

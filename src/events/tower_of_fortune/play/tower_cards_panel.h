@@ -17,6 +17,7 @@ class TowerOfFortuneFloorMark final : public ui::Widget {
   Event<> Tapped;
 
   void Show(int floor, bool reached);
+  Vector3 Place() const;
 
  private:
   void Wire(Wiring& w) override;
