@@ -9,6 +9,10 @@ class Processing final : public ui::Widget {
   // Shows this last message for so many seconds.
   void Hide(std::string_view message, float time);
   void Hide() { SetActive(false); }
+  // Ends the last message now, because something better tells the same. A wait goes on.
+  void GiveWay() {
+    if (IsInvoking("Hide")) Hide();
+  }
 
  private:
   void OnDisabled() override { CancelAllInvokes(); }

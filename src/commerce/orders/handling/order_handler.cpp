@@ -25,6 +25,7 @@
 #include "data/store/iap_id.h"
 #include "data/tokens/commander_item.h"
 #include "data/tokens/commander_modifier.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -91,7 +92,11 @@ void FinishRealMoneyOrder(const StoreOrder& order) {
     ExplainFailedPayment(order);
     return Analytics::SendRechargeFailThinkingLogEvent(payment);
   }
-  EndProgress(ProgressTexts().done);
+  // The prize says what was bought, and "done" would lie over it.
+  if (ObtainItemPopupView::IsOnScreen())
+    AppRoot::Get().Overlays().processing->Hide();
+  else
+    EndProgress(ProgressTexts().done);
   Analytics::SendTotalLastPayTimeThinkingLogEvent();
   Analytics::SendRechargeSuccessThinkingLogEvent(payment);
   Analytics::NewSendRechargeSuccessThinkingLogEvent(payment);

@@ -1,5 +1,8 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/processing.h"
+#include "app/root/app_root.h"
 #include "app/services.h"
 #include "engine/canvas/layout/layout.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -81,6 +84,7 @@ void ObtainItemPopupView::Present() {
     _screen = screens->AppendNewWindow(this);
   }
   _revealing = true;
+  AppRoot::Get().Overlays().processing->GiveWay();
   _effectsGo->SetActive(true);
   ui::Sounds().PlayRewardSound();
   StartBlur();
