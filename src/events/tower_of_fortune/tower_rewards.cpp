@@ -41,7 +41,7 @@ Routine ShowTowerRewards(TowerOfFortuneRewardsData rewards) {
   for (const auto& [card, amount] : rewards.PowerUps) data.Add(ObtainPowerUpCardData(card, amount));
   for (const Def<TankCustomsData>& decal : rewards.Decals) data.Add(decal);
   for (const Def<TankCustomsData>& pattern : rewards.Patterns) data.Add(pattern);
-  for (const auto& [pass, count] : rewards.UnlimitedEnergies) data.Add(pass);
+  for (const auto& [pass, count] : rewards.UnlimitedEnergies) data.Add(pass, count);
   for (const auto& [ammo, amount] : rewards.Ammo) data.Add(ObtainAmmoData(ammo, amount));
   popup->FinishAdd();
 }

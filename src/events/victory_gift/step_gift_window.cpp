@@ -55,10 +55,7 @@ void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& goal, int s
 }
 
 void VictoryGiftItem::ShowAmount(int done) {
-  const int goal = std::max(_step.target - _step.from, 1);
-  const int value = std::clamp(done - _step.from, 0, goal);
-  _progres->ShowShare(static_cast<float>(value) / static_cast<float>(goal),
-                      Format("{0}/{1}", std::clamp(done, 0, _step.target), _step.target));
+  _progres->ShowStretch(std::max(done, 0), _step.from, _step.target);
 }
 
 Routine VictoryGiftItem::UpdateProgress(int shown, int done) {

@@ -4,6 +4,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "platform/localization/localization_key.h"
 #include "ui/kit/labels.h"
 #include "ui/theme.h"
 
@@ -28,6 +29,12 @@ void Meter::Show(int64_t value, int64_t goal) {
 void Meter::ShowShare(float share, std::string text) {
   _fill->SetFillAmount(share);
   ShowOrHide(*_label, std::move(text));
+}
+
+void Meter::ShowStretch(int64_t value, int64_t from, int64_t goal) {
+  if (value >= goal) return Show(goal, goal);
+  ShowShare(ShareOfGoal(std::max(value - from, int64_t{0}), goal - from),
+            LocalizationKey("kit.toGo").GetLocalized(Utils::MinifyLong(goal - value)));
 }
 
 void TrackStep::Show(const Milestone& milestone, int64_t previousGoal, int64_t value) {

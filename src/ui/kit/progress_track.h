@@ -11,6 +11,9 @@ class Meter final : public Widget {
   // Reads "3 / 10". A goal of zero counts as reached.
   void Show(int64_t value, int64_t goal);
   void ShowShare(float share, std::string text = {});
+  // For one of several goals in a row. The bar fills from the goal before, so it reads how much is
+  // missing: "12 / 25" on a bar from 10 to 25 would contradict it.
+  void ShowStretch(int64_t value, int64_t from, int64_t goal);
 
  private:
   Ref<Image> _fill;

@@ -422,6 +422,14 @@ TEST_F(TowerTest, EveryKindOfPrizeHasAFace) {
   }
 }
 
+TEST_F(TowerTest, TwoWinsOfTheSameEnergyAreOneCardForTwo) {
+  Enter();
+  TowerOfFortuneRewardsData rewards;
+  rewards.UnlimitedEnergies.push_back({Catalogue::Current().unlimitedEnergyPacks[0], 2});
+  Stack().Start(App::ShowTowerRewards(rewards));
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre(testing::EndsWith("x2")));
+}
+
 // A run and the popup before it can also wait for the player to come home.
 TEST_F(TowerTest, TheWindowsCanBeQueued) {
   Enter();

@@ -56,6 +56,23 @@ TEST_F(KitTest, ATrackFillsEachStretchByItsOwnGoals) {
   EXPECT_EQ(tapped, 1);
 }
 
+TEST_F(KitTest, ABarThatBeginsAtTheGoalBeforeReadsWhatIsMissing) {
+  const struct {
+    int value, from, goal;
+    float fill;
+    std::string text;
+  } cases[] = {{12, 10, 25, 2 / 15.f, "13 to go"},
+               {12, 25, 50, 0, "38 to go"},
+               {25, 10, 25, 1, "25 / 25"},
+               {80, 25, 50, 1, "50 / 50"}};
+  auto& meter = ui.Build<ui::Meter>();
+  for (const auto& [value, from, goal, fill, text] : cases) {
+    meter.ShowStretch(value, from, goal);
+    EXPECT_FLOAT_EQ(ui.Get<Image>(&meter, "_fill").FillAmount(), fill);
+    EXPECT_EQ(ShownTexts(meter), text);
+  }
+}
+
 struct GalleryModelTest : UiTest {
   void SetUp() override {
     OpenGallery(world);

@@ -77,11 +77,7 @@ void CumulativeRechargeRewardSetItem::Setup(const RechargeStep& step) {
 }
 
 void CumulativeRechargeRewardSetItem::ShowBar() {
-  const float from = static_cast<float>(_step.previousTarget);
-  const float whole = std::max(static_cast<float>(_step.target) - from, 1.0f);
-  const int shown = std::clamp(RoundToInt(_shownPoints), 0, _step.target);
-  _progressBar->ShowShare(std::clamp((_shownPoints - from) / whole, 0.0f, 1.0f),
-                          Format("{0:N0} / {1:N0}", shown, _step.target));
+  _progressBar->ShowStretch(RoundToInt(_shownPoints), _step.previousTarget, _step.target);
 }
 
 void CumulativeRechargeRewardSetItem::OnFrame() {

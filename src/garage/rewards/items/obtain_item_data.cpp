@@ -91,8 +91,8 @@ void ObtainItemData::Add(const Def<DronePowerUpData>& drone) {
 void ObtainItemData::Add(const Def<TankTrailData>& trail) {
   Add({EntryKind::Trail, ItemType::Trail, 1, trail});
 }
-void ObtainItemData::Add(const Def<UnlimitedEnergyData>& energy) {
-  Add({EntryKind::UnlimitedEnergy, ItemType::Fuel_Infinite, 1, energy});
+void ObtainItemData::Add(const Def<UnlimitedEnergyData>& energy, int num) {
+  Add({EntryKind::UnlimitedEnergy, ItemType::Fuel_Infinite, num, energy});
 }
 void ObtainItemData::Add(const Def<DiscountCouponData>& coupon) {
   Add({EntryKind::Coupon, ItemType::Coupon, 1, coupon});

@@ -88,7 +88,7 @@ class ObtainItemData {
   void Add(const Def<TankCustomsData>& custom);
   void Add(const Def<DronePowerUpData>& drone);
   void Add(const Def<TankTrailData>& trail);
-  void Add(const Def<UnlimitedEnergyData>& energy);
+  void Add(const Def<UnlimitedEnergyData>& energy, int num = 1);
   void Add(const Def<DiscountCouponData>& coupon);
   // Adds the amount only if it is above 0.
   template <class Amount = CommonData>

@@ -36,7 +36,8 @@ void ClanWarTiers::Init(const HandlerResponses::Clans::ClanWarResult* clanWar) {
     const auto span = static_cast<float>(std::max<int64_t>(next->minScore - from, 1));
     _progressBar->ShowShare(Clamp01(static_cast<float>(score - from) / span),
                             _KillProgressWithNextLevel.GetLocalized(
-                                Format("{0:N0}", score), Format("{0:N0}", next->minScore)));
+                                Format("{0:N0}", score), Format("{0:N0}", next->minScore),
+                                Format("{0:N0}", std::max<int64_t>(next->minScore - score, 0))));
   } else {
     _progressBar->ShowShare(1, _KillProgressWithoutNextLevel.GetLocalized(Format("{0:N0}", score)));
   }
