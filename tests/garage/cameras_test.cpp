@@ -1,11 +1,22 @@
+#include "app/services.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/cameras/garage_focus_manager.h"
+#include "garage/cameras/tank_room.h"
 #include "garage/cameras/unlock_camera.h"
 #include "garage/cameras/upgrade_camera.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/home/garage_home.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/unlocks/get_new_tank_window.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "support/engine/hand.h"
 #include "support/game/game_test.h"
 #include "support/ui/inspection.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -80,6 +91,49 @@ TEST_F(GarageCamerasTest, VisitsBothTanksToUnlockAndHandsTheCameraBack) {
   EXPECT_EQ(arrivals, 3);
   EXPECT_TRUE(orbit.Enabled());
   EXPECT_TRUE(IsAt(left));
+}
+
+// How far the tank reaches out of the room that the page leaves for it, in pixels.
+float ExcessOfTank() {
+  const Rect room = TankRoom::Current()->GetComponent<RectTransform>()->ScreenRect();
+  float excess = 0;
+  SceneObject* tank = App::GarageControllers()->GarageTankSelectController()->TankInstance();
+  for (const MeshRenderer* part : tank->GetComponentsInChildren<MeshRenderer>()) {
+    const Bounds box = part->WorldBounds();
+    for (const Vector3& corner : {box.min, box.max}) {
+      const Vector2 pixel = Camera::Main()->WorldToScreenPoint(corner);
+      excess = std::max(excess, glm::length(pixel - glm::clamp(pixel, room.Min(), room.Max())));
+    }
+  }
+  return excess;
+}
+
+TEST_F(VeteranTest, TheWholeTankIsSeenBesideThePanelsOfEachPage) {
+  const std::pair<std::string_view, std::function<void()>> pages[] = {
+      {"new tanks", [] { App::ScreenManager()->ShowScreen(Screens::TankPreview); }},
+      {"a new tank",
+       [] {
+         ui::Get<GetNewTankWindow>()->Inter(App::UserProfile().EquippedTank()->Data(), false);
+       }},
+      {"tech tree",
+       [] {
+         using enum CustomsStoreWindow::SellingCustom;
+         ui::Get<CustomsStoreWindow>()->GoToTab(TechTree,
+                                                App::UserProfile().EquippedTank()->Data());
+       }},
+      {"crew", [] { ui::Get<CustomsStoreWindow>()->SetActiveSelling("Commander"); }}};
+  for (const auto& [name, open] : pages) {
+    open();
+    for (const Vector2& size : {Vector2(1280, 720), Vector2(1280, 960), Vector2(1680, 720)}) {
+      Service<Screen>().SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+      RunFor(4);
+      EXPECT_LT(ExcessOfTank(), 5) << name << " at " << size.x << " x " << size.y;
+    }
+  }
+  App::ScreenManager()->ShowScreen(Screens::GarageHome);
+  RunFor(3);
+  EXPECT_EQ(TankRoom::Current(), nullptr);
+  EXPECT_EQ(App::GarageControllers()->GarageCamera()->Offset(), Vector3(0));
 }
 
 }  // namespace

@@ -2,13 +2,28 @@
 
 #include "battle/input/touch_drag.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
 #include "engine/world/component_class.h"
+#include "garage/cameras/tank_room.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 
 REGISTER_COMPONENT(GarageCamera);
 
 namespace {
 
 constexpr float kSideYaw = 270, kSidePitch = 14, kTroopFov = 58, kFovTolerance = 0.01f;
+constexpr float kRoomDrag = 5;  // The rate at which the tank closes the gap to its room.
+
+std::vector<Bounds> ShownTank() {
+  const auto* garage = GarageControllers::Instance();
+  SceneObject* tank = garage ? garage->GarageTankSelectController()->TankInstance() : nullptr;
+  std::vector<Bounds> boxes;
+  if (!tank) return boxes;
+  for (const Renderer* part : tank->GetComponentsInChildren<MeshRenderer>())
+    if (part->Enabled()) boxes.push_back(part->WorldBounds());
+  return boxes;
+}
 
 }  // namespace
 
@@ -20,7 +35,7 @@ GarageCamera::GarageCamera(SceneObject& cameraTarget, TouchDrag& touchDrag)
 void GarageCamera::OnStart() {
   SetTarget(_cameraTarget.Get());
   AimAt(_InitialCamRotation, _InitialCamHeight);
-  _firstFov = Lens() ? Lens()->fieldOfView : _fovMax;
+  _firstFov = _askedFov = Lens() ? Lens()->fieldOfView : _fovMax;
 }
 
 void GarageCamera::ReturnToFirstView() {
@@ -64,12 +79,23 @@ void GarageCamera::SetTankGarageCameraPos(const TankCamDistance& limits) {
 void GarageCamera::OnLateFrame() {
   constexpr float kMostPerFrame = 30;
   Orbitable::OnLateFrame();
+  KeepInRoom();
   const auto fingers = _touchDrag->Fingers();
   if (fingers.size() >= 2) Pinch();
   if (fingers.size() != 1) return;
   const Vector2 turn =
       glm::clamp(fingers[0].InputDelta * Vector2(2, -1), -kMostPerFrame, kMostPerFrame);
   AimAt(_camRotationX + turn.x, _camRotationY + turn.y);
+}
+
+void GarageCamera::KeepInRoom() {
+  const TankRoom* room = TankRoom::Current();
+  if ((!room && _roomShift == Vector3(0)) || !Lens()) return;
+  const Vector3 goal =
+      room ? room->ShiftFor(*Lens(), _askedFov, ShownTank()) - VisualOffset() : Vector3(0);
+  _roomShift = Lerp(_roomShift, goal, std::min(Time::DeltaTime() * kRoomDrag, 1.f));
+  if (glm::length(_roomShift) < 0.001f) _roomShift = Vector3(0);
+  ShiftView(*Lens(), Offset());
 }
 
 void GarageCamera::Pinch() {
@@ -97,6 +123,7 @@ bool GarageCamera::FovEqual(float fov) const {
 }
 
 void GarageCamera::StartFovMove(float target, Curve pull) {
+  _askedFov = target;
   if (!Lens() || !Lens()->IsActiveAndEnabled()) return;
   _fovMove.Stop();
   _fovMove = Start(MoveFov(target, std::move(pull)));

@@ -31,19 +31,24 @@ class GarageCamera final : public Orbitable, public IFocusableCamera {
 
   // Eases the picture aside, to make room for a window, or back.
   void SetVisualOffset(bool state);
-  Vector3 Offset() const override { return VisualOffset(); }
+  Vector3 Offset() const override { return VisualOffset() + _roomShift; }
 
  private:
   void OnStart() override;
   void OnLateFrame() override;
 
   void AimAt(float yaw, float pitch);
+  // Eases the tank into the room that the page leaves for it.
+  void KeepInRoom();
   void Pinch();
   void StartFovMove(float target, Curve pull);
   Routine MoveFov(float target, Curve pull);
   Routine MoveVisualOffset(Vector3 to);
 
   float _firstFov = 0;
+  // What the windows have asked for. Only the player's two fingers lead away from it.
+  float _askedFov = 0;
+  Vector3 _roomShift{0};
   float _camRotationX = 0, _camRotationY = 0;  // Yaw and pitch.
   std::optional<RoutineHandle> _limitsMove;
   RoutineHandle _fovMove, _offsetMove;
