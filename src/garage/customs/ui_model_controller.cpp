@@ -22,7 +22,11 @@ namespace {
 // The layer of the preview's model, which only the preview's camera draws.
 constexpr int kModelLayer = 25;
 constexpr float kRoomDepth = -90, kTurnSpeed = 18;
-constexpr Vector3 kTankEye{0, 2.2f, 9.5f}, kDroneEye{0, 0.66f, 2.85f};  // In the same direction.
+constexpr Vector3 kTankEye{0, 2.2f, 9.5f};
+// The pivot of the drone's view is tilted backwards. So high up, the eye looks down on the drone.
+constexpr Vector3 kDroneEye{0, 1.55f, 1.9f};
+// The direction in which the sun shines. A drone has it on the side that it shows.
+constexpr Vector2 kTankSun{48, 160}, kDroneSun{40, 300};
 
 void SetLayer(SceneObject& object) {
   object.layer = kModelLayer;
@@ -41,17 +45,14 @@ SceneObject& UIModelController::Root() {
   _pivot->SetLocalPosition({0, 1, 0});
   _pivot->AddComponent<SimpleRotator>().SetRotationSpeed(kTurnSpeed);
   SceneObject& eye = _pivot->AddChild("DroneCamera");
-  eye.SetLocalPosition(kTankEye);
-  eye.LookAt(_pivot->Position());
   _droneCamera = &eye.AddComponent<Camera>();
   _droneCamera->fieldOfView = 32;
   _droneCamera->cullingMask = 1 << kModelLayer;
   _droneCamera->backgroundColor = {0, 0, 0, 0};
   _droneCamera->clear = Camera::Clear::Color;
   _droneCamera->SetEnabled(false);
-  Lighting& light = eye.AddComponent<Lighting>();
-  light.sunAngles = {48, 160};
-  light.shadowStrength = 0;
+  eye.AddComponent<Lighting>().shadowStrength = 0;
+  LookFrom(kTankEye, kTankSun);
   garage.MainCamera().cullingMask &= ~(1 << kModelLayer);
   return *_root;
 }
@@ -115,6 +116,7 @@ void UIModelController::Dress(const Wear& wear) {
 
 void UIModelController::ClearTank() {
   if (!_root) return;
+  _hover.Stop();
   _stand->Clear();
   _root->SetActive(false);
 }
@@ -136,20 +138,38 @@ void UIModelController::SetCameraRenderTexture(int width, int height, bool activ
 void UIModelController::StartAutoRotation() { Rotator().SetEnabled(true); }
 void UIModelController::StopAutoRotation() { Rotator().SetEnabled(false); }
 
+void UIModelController::LookFrom(Vector3 eye, Vector2 sunAngles) {
+  _droneCamera->Object().SetLocalPosition(eye);
+  _droneCamera->Object().LookAt(_pivot->Position());
+  _droneCamera->GetComponent<Lighting>()->sunAngles = sunAngles;
+}
+
 void UIModelController::InitTankView(Quaternion rotation) {
+  _hover.Stop();
   Rotator().SetEnabled(true);
   Rotator().InitTankView(rotation);
   _pivot->SetLocalPosition({0, 1, 0});
   _stand->Object().SetLocalPosition(Vector3(0));
-  _droneCamera->Object().SetLocalPosition(kTankEye);
+  _stand->Object().SetLocalRotation({});
+  LookFrom(kTankEye, kTankSun);
 }
 
 void UIModelController::InitDroneView() {
   Rotator().SetEnabled(false);
   Rotator().InitDroneView();
-  // Moves the model to the drone's place, and the camera closer, because a drone is small.
-  _stand->Object().SetLocalPosition(_pivot->LocalPosition());
-  _droneCamera->Object().SetLocalPosition(kDroneEye);
+  LookFrom(kDroneEye, kDroneSun);
+  _hover.Stop();
+  _hover = Start(Hover());
+}
+
+// Keeps the drone at the camera's pivot, where it sways in the air.
+Routine UIModelController::Hover() {
+  SceneObject& drone = _stand->Object();
+  for (float time = 0;; time += Time::DeltaTime()) {
+    drone.SetLocalPosition(_pivot->LocalPosition() + kUp * 0.04f * std::sin(2 * time));
+    drone.SetLocalRotation(Euler({0, 180 + 28 * std::sin(0.7f * time), 4 * std::sin(1.4f * time)}));
+    co_await NextFrame{};
+  }
 }
 
 void UIModelController::SetMainTouchDrag(bool on) {

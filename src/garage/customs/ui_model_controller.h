@@ -68,10 +68,14 @@ class UIModelController final : public Component {
   SimpleRotator& Rotator();
   void Select(StageModel::Request request, Customs customs);
   void Dress(const Wear& wear);
+  // Places the eye and the sun, as seen from the pivot.
+  void LookFrom(Vector3 eye, Vector2 sunAngles);
+  Routine Hover();
   void SetMainTouchDrag(bool on);
 
   Ref<SceneObject> _root, _pivot, _trialSpriteBg;
   Ref<StageModel> _stand;
   Ref<Camera> _droneCamera;
   std::shared_ptr<Texture> _temporary;
+  RoutineHandle _hover;
 };
