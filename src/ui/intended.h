@@ -19,6 +19,7 @@ enum class Flaw {
   SmallControl,  // Too small for a finger.
   OffScreen,     // A control or a text reaches over the screen's edge.
   Covered,       // Something other than a dialog or a mask takes a control's taps.
+  Filled,        // The frame or the light around something hides it.
 };
 
 // Says that these flaws are by design, on this object and below it: a drawer covers other controls,

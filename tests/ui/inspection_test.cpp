@@ -70,6 +70,10 @@ TEST_F(InspectionTest, EachPlantedFaultIsFoundAndNothingElse) {
     label->SetOverflow(overflow);
     label->Rectangle().SetWidth(80);
   };
+  const auto frame = [&](Asset<Sprite> light) {
+    SceneObject& card = Put<Image>(*panel, {-200, 0}, {120, 90}).Object();
+    Put<Image>(card, {0, 0}, {160, 130}).SetSprite(std::move(light));
+  };
   const auto cover = [&](Vector2 size) -> SceneObject& {
     return Put<TouchArea>(*panel, {0, -100}, size).Object();
   };
@@ -95,11 +99,14 @@ TEST_F(InspectionTest, EachPlantedFaultIsFoundAndNothingElse) {
       {"white on white", FaintText, [&] { panel->GetComponent<Image>()->SetSprite({}); }},
       {"the same with an outline", {}, [&] { panel->GetComponent<Image>()->SetSprite({}); label->Object().AddComponent<Outline>().SetEffectColor(Color::Black()); }},
       {"two texts", Overlap, [&] { Put<Text>(*panel, {20, 104}, {200, 30}).SetText("More"); }},
+      {"a badge on letters", Overlap, [&] { Put<Image>(*panel, {20, 104}, {24, 24}); }},
       {"two controls", Overlap, [&] { PutButton(*panel, {100, -100}); }},
       {"a control in a control", {}, [&] { PutButton(button->Object(), {0, 0}); }},
       {"low control", SmallControl, [&] { button->Rectangle().SetHeight(40); }},
       {"control over the edge", OffScreen, [&] { button->Rectangle().SetAnchoredY(-350); }},
       {"scrolled away", {}, [&] { PutButton(Put<ScrollView>(*panel, {0, 0}, {200, 60}).Content().Object(), {0, -900}); }},
+      {"a light around a card", {}, [&] { frame("ui/surfaces/halo"); }},
+      {"a light that hides its card", Filled, [&] { frame({}); }},
       {"covered", Covered, [&] { cover({60, 60}); }},
       {"behind a dialog", {}, [&] { cover({3000, 3000}); PutButton(*panel, {10, -100}); }},
       {"covered on purpose", {}, [&] { cover({60, 60}).AddComponent<ui::Intended>().flaws = {Covered}; }},

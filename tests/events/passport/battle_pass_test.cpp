@@ -4,6 +4,7 @@
 #include "data/activity/feature_records.h"
 #include "events/passport/passport_access_to_points_popup.h"
 #include "events/passport/passport_description_popup.h"
+#include "events/passport/passport_list_item.h"
 #include "events/passport/passport_manager.h"
 #include "events/passport/passport_purchase_popup.h"
 #include "events/passport/passport_rewards_area.h"
@@ -49,6 +50,10 @@ TEST_F(BattlePassTest, TheTrackShowsWhatWaitsAndPaysItOnce) {
   ui.Tap(Pass(), "_tips/_extraButton");
   Wait(1);
   ui.Picture("pass_reward");
+  for (PassportListItem* level : Pass()->Object().GetComponentsInChildren<PassportListItem>())
+    if (ui.TextOf(level, "_levelText") == "9") ui.Tap(level, "_normalButton");
+  Wait(1);
+  ui.Picture("pass_reward_chosen");
 
   const int coins = Profile().SoftCurrency();
   ui.Tap(Pass(), "_collectAllButton");

@@ -136,7 +136,11 @@ TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
   ui.Tap(Lottery(), "_playOnce");
   ASSERT_TRUE(PlayUntil([] { return Shop().HistoryRewards.size() == 1; }));
   EXPECT_EQ(Shop().CurrentAmount(), 610);
-  Wait(2);
+  const auto light = [&] {
+    const auto tiles = Lottery()->Object().GetComponentsInChildren<IntegralShopCardItem>();
+    return std::ranges::any_of(tiles, [&](auto* tile) { return ui.Visible(tile, "_light1"); });
+  };
+  ASSERT_TRUE(PlayUntil(light, 2));
   ui.Picture("points_draw_runs");
   Tab("_btn_shop");  // Only a toast.
   EXPECT_TRUE(Lottery()->ActiveInHierarchy());

@@ -45,7 +45,7 @@ void ForEachReadable(Visit visit) {
     if (!text || !shown.IsSeen() || text->GetText().empty()) continue;
     const Rect visible = shown.Clipped(shown.box).Intersection(screen.area);
     if (visible.IsEmpty()) continue;
-    if (screen.OpacityBetween(shown, screen.objects.back(), visible.Center()) > 0.5f) continue;
+    if (ui::OpacityOf({&shown + 1, &screen.objects.back()}, visible.Center()) > 0.5f) continue;
     visit(*text, visible.Center());
   }
 }

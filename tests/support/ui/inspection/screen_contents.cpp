@@ -122,9 +122,8 @@ Color ScreenContents::ColorBehind(const ShownObject& shown, Vector2 pixel) const
   return {sum.r + scene, sum.g + scene, sum.b + scene, 1};
 }
 
-float ScreenContents::OpacityBetween(const ShownObject& lower, const ShownObject& upper,
-                                     Vector2 pixel) const {
-  return BlendAt({&lower + 1, &upper}, pixel).a;
+float OpacityOf(std::span<const ShownObject> layers, Vector2 pixel) {
+  return BlendAt(layers, pixel).a;
 }
 
 float Excess(const Rect& inner, const Rect& outer) {

@@ -32,14 +32,15 @@ struct ScreenContents {
   void Report(const ShownObject& shown, Flaw flaw, std::string detail);
   // What the pictures before `shown` leave at this pixel. The scene counts as a middling grey.
   Color ColorBehind(const ShownObject& shown, Vector2 pixel) const;
-  // How much of `lower` the pictures between the two hide at this pixel, from 0 to 1.
-  float OpacityBetween(const ShownObject& lower, const ShownObject& upper, Vector2 pixel) const;
 
   std::vector<ShownObject> objects;  // In the order of drawing.
   Rect area;
   float unit = 1;  // Pixels for one canvas unit.
   std::vector<Finding> findings;
 };
+
+// How much these pictures hide at this pixel of what lies behind them, from 0 to 1.
+float OpacityOf(std::span<const ShownObject> layers, Vector2 pixel);
 
 // The farthest that `inner` reaches out of `outer`.
 float Excess(const Rect& inner, const Rect& outer);

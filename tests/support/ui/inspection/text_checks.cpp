@@ -126,15 +126,46 @@ class InspectedLabel {
     for (const Color color : colors) CheckContrast(color);
   }
 
+  // A badge at the corner of a card must leave the letters alone.
+  void CheckMarks() const {
+    for (const ShownObject& mark : std::span(&_shown + 1, &_screen.objects.back() + 1)) {
+      if (IsMark(mark) && HidesLetters(mark))
+        return Report(Flaw::Overlap, "lies under " + mark.object->Path());
+    }
+  }
+
   void CheckAgainst(const InspectedLabel& lower) const {
     const Rect shared = _shown.Clipped(_letters).Intersection(lower._shown.Clipped(lower._letters));
     if (std::min(shared.width, shared.height) <= kLetterSlack * _screen.unit) return;
     if (lower._shown.Intends(Flaw::Overlap) || lower._shown.inMovingWindow) return;
-    if (_screen.OpacityBetween(lower._shown, _shown, shared.Center()) < 0.5f)
+    if (OpacityOf({&lower._shown + 1, &_shown}, shared.Center()) < 0.5f)
       Report(Flaw::Overlap, "lies on the text " + lower._shown.object->Path());
   }
 
  private:
+  // A small picture of the same window, but no part of the text, such as the line that strikes it.
+  bool IsMark(const ShownObject& shown) const {
+    constexpr float kSmallest = 12, kLargest = 48;
+    const Vector2 size = shown.box.Size() / _screen.unit;
+    const auto windowOf = [](const SceneObject& object) {
+      return object.GetComponentInParent<GameScreen::Window>();
+    };
+    return shown.graphic && !dynamic_cast<const Text*>(shown.graphic) && shown.IsSeen() &&
+           std::min(size.x, size.y) >= kSmallest && std::max(size.x, size.y) <= kLargest &&
+           !shown.Intends(Flaw::Overlap) && !shown.object->IsChildOf(*_shown.object) &&
+           windowOf(*shown.object) == windowOf(*_shown.object);
+  }
+
+  bool HidesLetters(const ShownObject& mark) const {
+    const Rect shared = mark.Clipped(mark.box).Intersection(_shown.Clipped(_letters));
+    if (std::min(shared.width, shared.height) <= kLetterSlack * _screen.unit) return false;
+    const Vector2 shares[] = {{0.5f, 0.5f}, {0.2f, 0.2f}, {0.2f, 0.8f}, {0.8f, 0.2f}, {0.8f, 0.8f}};
+    return std::ranges::any_of(shares, [&](Vector2 share) {
+      const Vector2 pixel = shared.Min() + shared.Size() * share;
+      return OpacityOf({&mark, 1}, pixel) > 0.5f && OpacityOf({&_shown + 1, &mark}, pixel) < 0.5f;
+    });
+  }
+
   void Report(Flaw flaw, std::string_view what) const {
     _screen.Report(_shown, flaw, fmt::format("\"{}\" {}", _text.GetText(), what));
   }
@@ -186,6 +217,7 @@ void CheckTexts(ScreenContents& screen, std::string_view language) {
     label.CheckWords(language);
     label.CheckRoom();
     label.CheckLegibility();
+    label.CheckMarks();
     for (const InspectedLabel& lower : labels) label.CheckAgainst(lower);
     labels.push_back(label);
   }
