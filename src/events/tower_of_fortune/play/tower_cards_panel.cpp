@@ -117,12 +117,17 @@ void TowerOfFortuneCardsPanel::OnRandomClickCards() {
 
 Routine TowerOfFortuneCardsPanel::FruitMachineAnimation(int card) {
   SignNode->SetActive(true);
+  _skipped = false;
+  _skipDelays->Activate();
   for (const TowerLightStep& step : TowerLightWalk({}, static_cast<int>(_cards.size()), card)) {
-    co_await Seconds{step.wait};
+    const GameTime next = Time::Now() + step.wait;
+    co_await WaitUntil([this, next] { return _skipped || Time::Now() >= next; });
+    if (_skipped) break;
     if (!_cards[step.card]->IsCovered()) continue;
     SignNode->Object().SetPosition(cardPositionList[step.card]->Position());
     ui::Sounds().PlayScrollLists();
   }
+  _skipDelays->Deactivate();
   SignNode->SetActive(false);
   _cardClickedId = card;
   CardClicked.Raise();
