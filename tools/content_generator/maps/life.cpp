@@ -1,5 +1,6 @@
 #include "content_generator/maps/life.h"
 
+#include "content_generator/maps/life_parts.h"
 #include "engine/fields/mapping.h"
 
 namespace ContentGenerator {
@@ -7,40 +8,6 @@ namespace {
 
 using Array = Json::Array;
 using Object = Json::Object;
-
-constexpr int kIgnoredLayer = 2, kTriggerLayer = 11;
-
-Json With(Json node, const std::string& key, Json value) {
-  node.Set(key, std::move(value));
-  return node;
-}
-
-Json Trigger(Vector3 size) {
-  return Object{
-      {"type", "BoxCollider"}, {"isTrigger", true}, {"isStatic", true}, {"size", Triple(size)}};
-}
-
-std::string Clip(std::string_view name) { return fmt::format("audio/maps/{}", name); }
-
-Json Source() {
-  return Object{{"type", "AudioSource"}, {"mixerGroup", "audio/battle/mixer:Scenery"}};
-}
-
-// An audio source that plays the clip from its object's place, whenever the object is switched on.
-Json Near(std::string_view clip) {
-  Json source = With(With(Source(), "clip", Clip(clip)), "playOnEnable", true);
-  return With(With(source, "spatialBlend", 1), "maxDistance", 60);
-}
-
-Json NearSound(std::string_view clip) {
-  return With(Node("Sound", {}, {Near(clip)}), "active", false);
-}
-
-Json Droplets(Color color, float size) {
-  return Object{{"type", "ParticleSystem"}, {"playOnEnable", false},
-                {"startColor", color},      {"startSize", size},
-                {"startLifetime", 0.7f},    {"acceleration", Triple({0, -9, 0})}};
-}
 
 Json Skittle(Vector3 position, const Json& mesh, std::string_view sound, Color dust) {
   const Json body =

@@ -25,14 +25,17 @@ class Life {
   // The clips are names in audio/maps/. One loops, and the others come now and then.
   void AddSounds(std::string_view loop, std::initializer_list<std::string_view> calls);
 
+  // For what only one map has. `Mesh` writes a model into the map's folder, and returns the
+  // component that draws it. `Add` numbers the object's name.
+  Json Mesh(const std::string& name, const Model& model) const;
+  void Add(Json node);
+  // The two most open opposite places that are not used yet.
+  std::array<Vector3, 2> TakeOpenGround();
+
   // Writes the template, and returns the marker object that names it.
   Json Finish() const;
 
  private:
-  Json Mesh(const std::string& name, const Model& model) const;
-  // The two most open opposite places that are not used yet.
-  std::array<Vector3, 2> TakeOpenGround();
-  void Add(Json node);
 
   Output& _output;
   const Theme& _theme;

@@ -1,0 +1,22 @@
+// What the life of a map is put together from.
+#pragma once
+
+#include "content_generator/models/model.h"
+
+namespace ContentGenerator {
+
+constexpr int kIgnoredLayer = 2, kTriggerLayer = 11;
+
+Json With(Json node, const std::string& key, Json value);
+Json Trigger(Vector3 size);
+// The path of a clip in audio/maps/.
+std::string Clip(std::string_view name);
+Json Source();
+// An audio source that plays the clip from its object's place, whenever the object is switched on.
+Json Near(std::string_view clip);
+// The same as an object, which is still switched off.
+Json NearSound(std::string_view clip);
+// Particles that fall. They wait until they are played.
+Json Droplets(Color color, float size);
+
+}  // namespace ContentGenerator
