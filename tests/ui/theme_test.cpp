@@ -5,6 +5,7 @@
 #include "engine/canvas/controls/stock_controls.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/list_view.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "support/engine/hand.h"
@@ -14,6 +15,7 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/widgets/input/button_helpers.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 
 namespace {
 
@@ -77,6 +79,36 @@ TEST_F(ThemeTest, AViewShadesTheEdgesBehindWhichThereIsMore) {
   EXPECT_EQ(shapesAt(400, 1), 2u);  // The bar, and a shade below.
   EXPECT_EQ(shapesAt(400, 0.5f), 3u);
   EXPECT_EQ(shapesAt(80, 1), 0u);
+}
+
+TEST_F(ThemeTest, ARowClicksForEachItemThatThePlayerScrollsBy) {
+  struct Row : ListView, IListSource {
+    int GetNumberOfCells(ListView&) override { return 40; }
+    float GetCellViewSize(ListView&, int) override { return 100; }
+    ListCell* GetCellView(ListView& list, int, int) override { return list.GetCell(cell); }
+    Ref<ListCell> cell;
+  };
+  const Ref<Row> row = &AddPart<Row>(ui.Root(), "Row");
+  row->cell = &ui.Root().AddChild("Cell", false).AddComponent<ListCell>();
+  RectOf(row->cell).SetSize(Axis::Horizontal, 100);
+  row->Object().AddComponent<ScrollerSound>();
+  row->Object().AddComponent<TouchArea>();
+  RectOf(row).SetSizeDelta({400, 100});
+  row->horizontal = true;
+  const SoundRecorder sounds;
+  row->SetSource(row.Get());
+  Frames(2);
+  row->JumpTo(20);
+  Frames(2);
+  row->JumpTo(10, {.ease = Ease::OutCubic, .time = 0.3f});
+  RunFor(0.5);
+  EXPECT_THAT(sounds.played, ElementsAre());
+
+  hand.Drag(row, {-250, 0});
+  EXPECT_THAT(sounds.played, ElementsAre("tick", "tick"));
+  hand.Wheel(row, 2);
+  Frames(2);
+  EXPECT_THAT(sounds.played, ElementsAre("tick", "tick", "tick"));
 }
 
 TEST_F(ThemeTest, LabelsInARowShrinkTogetherAndStayReadable) {

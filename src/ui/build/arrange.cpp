@@ -7,6 +7,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "ui/build/layout/flow_layout.h"
 #include "ui/build/scroll_fitter.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/widgets/scrolling/scroll_hint.h"
 
 namespace ui {
@@ -114,6 +115,7 @@ SceneObject& MakeScrolled(SceneObject& object) {
   SceneObject& content = object.GetOrAddComponent<ScrollView>().Content().Object();
   object.GetOrAddComponent<ScrollFitter>();
   object.GetOrAddComponent<ScrollHint>();
+  object.GetOrAddComponent<ScrollerSound>();
   return content;
 }
 

@@ -15,6 +15,7 @@
 #include "platform/localization/localized_text.h"
 #include "ui/build/arrange.h"
 #include "ui/build/part_names.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/widgets/scrolling/scroll_hint.h"
 
 namespace ui {
@@ -104,6 +105,7 @@ Slot DressView(SceneObject& object) {
   Paint(object, Surface::Well);
   if (auto* list = object.GetComponent<ListView>()) {
     object.GetOrAddComponent<ScrollHint>();
+    object.GetOrAddComponent<ScrollerSound>();
     list->spacing = Theme::kGap / 2;
     list->padding = Padding::All(Theme::kGap / 2);
   } else {

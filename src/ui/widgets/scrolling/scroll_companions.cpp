@@ -4,6 +4,8 @@
 #include "engine/animation/ease.h"
 #include "engine/canvas/layout/content_size_fitter.h"
 #include "engine/canvas/layout/grid_layout.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/input/input.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
@@ -13,15 +15,36 @@ REGISTER_COMPONENT(ScrollerSound);
 REGISTER_COMPONENT(DynamicGridSize);
 REGISTER_COMPONENT(ScreenClickController);
 
-void ScrollerSound::OnFrame() {
-  const LayoutGroup* layout = _content ? _content->GetComponent<LayoutGroup>() : nullptr;
-  if (!layout) return;
-  const Vector2 position = _content->AnchoredPosition();
-  _totalScrolled += glm::distance(position, std::exchange(_oldPosition, position));
-  const int axis = _horizontal ? Axis::Horizontal : Axis::Vertical;
-  if (!_item || _totalScrolled < (_item->Size() + layout->GetPadding().Total())[axis]) return;
+void ScrollerSound::OnLateFrame() {
+  if (std::exchange(_seenRevision, Object().Revision()) == Object().Revision()) return;
+  auto* view = GetComponent<ScrollView>();
+  if (!view) return;
+  const RectTransform& content = view->Content();
+  const float position =
+      content.AnchoredPosition()[_horizontal ? Axis::Horizontal : Axis::Vertical];
+  const float moved = std::abs(position - std::exchange(_oldPosition, position));
+  if (moved == 0 || !IsMovedByPlayer(*view)) return;
+  _totalScrolled += moved;
+  if (const float step = Step(content); step <= 0 || _totalScrolled < step) return;
   ui::Sounds().PlayScrollLists();
   _totalScrolled = 0;
+}
+
+// Filling a list or jumping to an item moves the content too, but leaves it at rest.
+bool ScrollerSound::IsMovedByPlayer(const ScrollView& view) const {
+  return view.IsDragging() || view.velocity != Vector2(0) || Service<Input>().Wheel() != Vector2(0);
+}
+
+float ScrollerSound::Step(const RectTransform& content) {
+  const auto* layout = content.GetComponent<LayoutGroup>();
+  if (!layout && !GetComponent<ListView>()) return 0;
+  const SceneObject& items = content.Object();
+  for (int index = 0; !_item && index < items.ChildCount(); ++index) {
+    if (items.Child(index).ActiveSelf()) _item = &RectOf(items.Child(index));
+  }
+  if (!_item) return 0;
+  const Vector2 step = _item->Size() + (layout ? layout->GetPadding().Total() : Vector2(0));
+  return step[_horizontal ? Axis::Horizontal : Axis::Vertical];
 }
 
 void DynamicGridSize::OnStart() {

@@ -4,18 +4,23 @@
 #include "engine/canvas/rect_transform.h"
 #include "ui/widget.h"
 
-// Ticks each time the content of the scroll view beside it has moved by one item.
-class ScrollerSound final : public ui::Widget {
+// Ticks each time the player has moved the scroll view or list beside it by one item. The builder
+// adds it to every view.
+class ScrollerSound final : public Component {
  public:
-  bool _horizontal = false;
-  Link<RectTransform> _content, _item;
+  // Whether it is heard in views that scroll sideways, or in those that scroll up and down.
+  bool _horizontal = true;
 
  private:
-  void OnFrame() override;
+  void OnLateFrame() override;
+  bool IsMovedByPlayer(const ScrollView& view) const;
+  // The way from one item to the next; 0 while the view has no items in a row.
+  float Step(const RectTransform& content);
 
-  Vector2 _oldPosition{0};
-  float _totalScrolled = 0;
-  FIELDS(_horizontal, _content, _item)
+  std::optional<uint32_t> _seenRevision;
+  Ref<RectTransform> _item;
+  float _oldPosition = 0, _totalScrolled = 0;
+  FIELDS(_horizontal)
 };
 
 // Gives the grid beside it as many columns, or rows, as its size holds.
