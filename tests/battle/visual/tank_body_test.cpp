@@ -93,6 +93,23 @@ TEST_F(LooksTest, ASubWeaponReusesBulletsAndTakesThemAlong) {
   EXPECT_THAT(world.FindAll<TankBullet>(Search::IncludeInactive), IsEmpty());
 }
 
+TEST_F(LooksTest, TheBarrelsOfAMachineGunTurnWhileItFires) {
+  TankBody& body = Model("Monolith");
+  const SceneObject& barrels = *body.Object().Find("Turret/Barrels");
+  const auto turns = [&] {
+    const Quaternion before = barrels.LocalRotation();
+    Frames(3);
+    return Angle(before * kUp, barrels.LocalRotation() * kUp) > 5;
+  };
+  EXPECT_FALSE(turns());
+  for (int bullet = 0; bullet < 4; ++bullet, RunFor(0.1)) {
+    body.SubWeaponShoot(nullptr, {0, 1, 30}, -kForward);
+    EXPECT_TRUE(turns());
+  }
+  RunFor(0.3);
+  EXPECT_FALSE(turns());
+}
+
 TEST_F(LooksTest, TheOutlineWinsUnlessCloakedAndThenTheXRay) {
   struct Case {
     bool outline, xRay, cloak;

@@ -78,6 +78,7 @@ class TankModel {
     put(_hull, Vector3(0));
     put(_turret, _turretPivot);
     put(_gun, _turretPivot + _gunPivot);
+    put(_parts.barrels, _turretPivot + _parts.barrelsPivot);
     return whole;
   }
 
@@ -206,9 +207,7 @@ class TankModel {
                      Post({-x, roof + 0.3f, -_cab.z * 0.27f}, 0.04f, 0.7f, kRubber).Sides(4)});
     AddCheeks();
     if (_design.weapon == SecondWeapon::MachineGun) {
-      Append(_turret, {Box({x, roof + 0.38f, 0.1f}, {0.16f, 0.26f, 0.55f}, kRubber),
-                       Tube({x, roof + 0.44f, 0.7f}, 0.08f, 0.9f, kSteel).Sides(6)});
-      _parts.secondMuzzles = {Vector3(x, roof + 0.44f, 1.3f)};
+      AddMachineGun({x, roof + 0.44f, 0.25f});
     } else if (_design.weapon == SecondWeapon::RocketLauncher) {
       const Vector3 pod(_cab.x * 0.46f, roof + 0.05f, -0.75f);
       _parts.secondMuzzles = {pod + kForward, pod * Vector3(-1, 1, 1) + kForward};
@@ -218,6 +217,31 @@ class TankModel {
                            .Turn(90, 0, 0)
                            .Row(2, {0.28f, 0, 0})
                            .Mirror()});
+    }
+  }
+
+  // From the third tier on, it has a bundle of barrels.
+  void AddMachineGun(Vector3 at) {
+    _parts.secondMuzzles = {at + kForward * 1.05f};
+    if (_design.tier < 3) {
+      return Append(_turret, {Box(at - Vector3(0, 0.06f, 0.15f), {0.16f, 0.26f, 0.55f}, kRubber),
+                              Tube(at + kForward * 0.45f, 0.08f, 0.9f, kSteel).Sides(6)});
+    }
+    constexpr float kAcross = 0.34f, kLength = 1;
+    Append(_turret,
+           {Box(at - Vector3(0, 0.2f, 0.1f), {0.24f, 0.24f, 0.6f}, _shade).Bevel(0.03f),
+            Box(at - Vector3(0.29f, 0.08f, 0.12f), {0.2f, 0.3f, 0.36f}, kRubber).Bevel(0.02f)});
+    _parts.barrelsPivot = at;
+    _parts.barrels = {
+        Tube(-kForward * 0.15f, kAcross, 0.5f, _shade).Sides(10).Bevel(0.03f),
+        Tube(kForward * kLength * 0.85f, kAcross * 0.95f, 0.08f, _design.trim).Sides(10)};
+    const int count = _design.tier + 1;
+    for (int barrel = 0; barrel < count; ++barrel) {
+      const float angle = 360.f * barrel / count;
+      const Vector3 out = Euler({0, 0, angle}) * kUp * kAcross / 2.f;
+      Append(_parts.barrels,
+             {Tube(out * 0.68f + kForward * kLength / 2.f, 0.1f, kLength, kSteel).Sides(6),
+              Box(out - kForward * 0.15f, {0.07f, 0.05f, 0.42f}, _design.trim).Turn(0, 0, angle)});
     }
   }
 

@@ -220,10 +220,20 @@ class TankTemplate {
                    Node("ClanDecoration", size * Vector3(0, 1, 0.16f))};
     for (int number = 1; const Vector3& at : _parts.secondMuzzles)
       children.push_back(Node(fmt::format("SecondMuzzle{}", number++), at));
+    if (!_parts.barrels.empty()) {
+      children.push_back(Node("Barrels", _parts.barrelsPivot,
+                              Drawn("Turret/Barrels", "barrels", _parts.barrels, {Spin()})));
+    }
     // The box includes a part of the gun, which makes the turret somersault when it is blown off.
     const Json box = Collider({0, size.y / 2, 1.3f}, size + 2.6f * kForward);
     return Node("Turret", _parts.turretPivot,
                 Drawn("Turret", "turret", _parts.turret, {Debris(1.25f), box}), children);
+  }
+
+  // It goes on from one bullet of a burst to the next.
+  static Json Spin() {
+    const Json turn = Object{{"go", "."}, {"rotate", Triple({0, 0, 700})}, {"time", 0.3f}};
+    return Object{{"type", "TankRotateEffect"}, {"rotateGos", Array{turn}}};
   }
 
   // The lowest quality draws no shadows, so that a tank would seem to float.
@@ -299,12 +309,15 @@ class TankTemplate {
     Array muzzles;
     for (size_t number = 1; number <= _parts.secondMuzzles.size(); ++number)
       muzzles.push_back(fmt::format("Turret/SecondMuzzle{}", number));
-    return Object{{"type", "TankSubWeaponShootEffect"},
-                  {"_turret", "Turret"},
-                  {"_firePivots", muzzles},
-                  {"_shootEffectId", rockets ? "effects/shots/rocket" : "effects/shots/belt"},
-                  {"_bulletId", rockets ? "effects/shots/missile" : "effects/shots/bullet"},
-                  {"_hitEffectId", rockets ? "effects/hits/rocket" : "effects/hits/belt"}};
+    Json effect =
+        Object{{"type", "TankSubWeaponShootEffect"},
+               {"_turret", "Turret"},
+               {"_firePivots", muzzles},
+               {"_shootEffectId", rockets ? "effects/shots/rocket" : "effects/shots/belt"},
+               {"_bulletId", rockets ? "effects/shots/missile" : "effects/shots/bullet"},
+               {"_hitEffectId", rockets ? "effects/hits/rocket" : "effects/hits/belt"}};
+    if (!_parts.barrels.empty()) effect.Set("_tankRotateEffect", "Turret/Barrels");
+    return effect;
   }
 
   Output& _output;

@@ -15,6 +15,9 @@ struct TankParts {
   // These are seen from the turret.
   Vector3 gunPivot{0}, muzzle{0};
   std::vector<Vector3> secondMuzzles;
+  // Of a machine gun with several, which turn as it fires; modelled about their common axis.
+  Model barrels;
+  Vector3 barrelsPivot{0};
 };
 
 // Its meshes, and its two templates: for the garage, and with all that a battle needs.
