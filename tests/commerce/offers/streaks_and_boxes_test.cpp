@@ -232,6 +232,39 @@ TEST_F(StreaksAndBoxesTest, BoxesLeadToOneTankAndStayOpened) {
   EXPECT_EQ(offers.ConjoinedOffersBuyPackIds(ConjoinedType::Common).size(), 1);
 }
 
+TEST_F(StreaksAndBoxesTest, TheTanksPageClosesOnceTheContentsOfABoxForGemsOrCoinsHaveBeenSeen) {
+  server->Transact([](auto&) {
+    const auto price = [](std::string_view box, BuyableInfo info) {
+      const_cast<PackItemData&>(*Named(Catalogue::Current().packs, box)).SetBaseStoreInfo(info);
+    };
+    price("TankBox1", {._hardCurrencyCost = 60});
+    price("TankBox2", {._softCurrencyCost = 900});
+  });
+  const RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] { return offers.ConjoinedOfferRunningData(ConjoinedType::Common); });
+  const Ref page = ui::Get<ConjoinedOffersTankWindow>();
+  const auto buy = [&](int box) {
+    GoHome();
+    App::ScreenManager()->ShowScreen(Screens::ConjoinedTank);
+    ui.Settle();
+    if (box == 0) ui.Picture("offer_boxes_tank_gems");
+    ui.Tap(page, fmt::format("_payChristmasBoxItems[{}]/_buyButton", box));
+    if (box == 2) Pay(true);
+    EXPECT_TRUE(PlayUntil([] { return ObtainItemPopupView::IsOnScreen(); }));
+    EXPECT_FALSE(PlayUntil([&] { return !page->Active(); }, 3));
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    EXPECT_EQ(offers.ConjoinedOffersBuyPackIds(ConjoinedType::Common).size(), box + 1);
+  };
+  buy(0);
+  EXPECT_TRUE(page->Active());  // The player still sees that the box is ticked off.
+  EXPECT_TRUE(PlayUntil([&] { return !page->Active(); }, 3));
+  buy(1);
+  EXPECT_TRUE(PlayUntil([&] { return !page->Active(); }, 3));
+  buy(2);
+  EXPECT_FALSE(PlayUntil([&] { return !page->Active(); }, 3));
+  ExpectBothSidesAgree();
+}
+
 TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
   AwaitOffer(
       [] { return App::RemoteOffersManager().ConjoinedOfferRunningData(ConjoinedType::Activity); });

@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/conjoined/box_popups.h"
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/offers.h"
@@ -95,13 +96,15 @@ void ChristmasBoxItem::ClearTankUpgradeOrder(const TankData& tank) {
 }
 
 void App::BuyConjoinedBox(const Def<RemoteOfferData>& box, HandlerResponses::ConjoinedType type) {
-  const auto booked = [box, type](const OrderPtr&) {
+  const auto booked = [box, type](const OrderPtr& order) {
     ::RemoteOffersManager& offers = RemoteOffersManager();
     const auto* record = offers.TryGetValueDate(type);
     Analytics::ConjoinedOffersBuyPackThinkingLogEvent(box->UniqueId().ToString(),
                                                       record ? record->id.ToString() : "");
     offers.AddClaimSuccessIds(type, box->UniqueId());
     offers.GetOfferGift();
+    const auto page = ui::Find<ConjoinedOffersTankWindow>();
+    if (page && type == HandlerResponses::ConjoinedType::Common) page->BoxPaid(order->Currency());
     const auto factory = box->FirstFactory<TankFactoryData>();
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
     if (!tank || !box->Pack().fullLevelTank) return;

@@ -21,6 +21,7 @@
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/world/component_class.h"
 #include "garage/attributes/attributes_info_window.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/top_bar/top_bar.h"
@@ -238,6 +239,20 @@ void ConjoinedOffersTankWindow::JumpToTargetTankScreen() {
     return ui::Get<CustomsStoreWindow>()->Inter(_currentRewardTank);
   ui::Get<TankPreviewListWindow>()->TakeAdvise(_currentRewardTank);
   App::ScreenManager()->ShowScreen(Screens::TankPreview);
+}
+
+void ConjoinedOffersTankWindow::BoxPaid(Currency currency) {
+  Stop("Reward");
+  if (Active() && currency != Currency::Iap && currency != Currency::PointCurrency)
+    Start("Reward", CloseAfterReward());
+}
+
+Routine ConjoinedOffersTankWindow::CloseAfterReward() {
+  co_await WaitWhile([] { return !ObtainItemPopupView::IsOnScreen(); });
+  co_await WaitWhile([] { return ObtainItemPopupView::IsOnScreen(); });
+  co_await Seconds{1};
+  // It stays for a player who is already looking into the next box.
+  if (App::ScreenManager()->IsOnTop(this)) App::ScreenManager()->Close(this);
 }
 
 void ConjoinedOffersTankWindow::OpemChristmasBoxRules() {

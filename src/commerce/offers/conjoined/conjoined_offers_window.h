@@ -86,8 +86,12 @@ class ConjoinedOffersTankWindow final : public ConjoinedOffersWindow {
   void Dismiss() override;
   // Opens the page of the tank's upgrades, or the tank's preview for a player who lacks it.
   void JumpToTargetTankScreen();
+  // Call it when a box has been paid. After a purchase in gems or coins, the window closes by
+  // itself once the player has seen what was in the box.
+  void BoxPaid(Currency currency);
 
  private:
+  Routine CloseAfterReward();
   void Wire(Wiring& w) override;
   ChristmasBoxItem::Look LookOf(const Record& record, const RemoteOfferData& box, int index,
                                 bool isFree) const override;
