@@ -332,6 +332,54 @@ TEST_F(TechTreeTest, TheUpgradesHaveATabForSkills) {
   EXPECT_EQ(tree().BuyTech()->TechNode(), &Node("Blueprints"));
 }
 
+// The nodes on the way to a skill stand beside it, and lead into the tree.
+TEST_F(TechTreeTest, TheTabShowsTheWayToTheSkill) {
+  const Ref page = ui::Get<CustomsStoreWindow>();
+  page->Inter(Tank()->Data());
+  ui.Settle();
+  ui.Tap(page, "_techTreeButton");
+  PlayOut();
+  const Ref panel = ui::Get<TankTechWindow>();
+  const auto choose = [&](std::string_view skill) {
+    ui::Get<TankTechListWindow>()->TrySelectCell(Node(skill).UniqueId());
+    PlayOut();
+  };
+  const auto steps = [&] {
+    std::vector<std::string> names;
+    for (const auto& cell : world.FindAll<TechTreeCell>())
+      if (cell->ActiveInHierarchy()) names.push_back(cell->TechNode()->Name());
+    return names;
+  };
+  // Taps a step, does something in the tree, and comes back.
+  const auto inTree = [&](std::string_view step, std::string_view control) {
+    for (const auto& cell : world.FindAll<TechTreeCell>())
+      if (cell->ActiveInHierarchy() && cell->TechNode() == &Node(step))
+        EventSystem::Tap(cell->Object());
+    PlayOut();
+    ASSERT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::TechTreeStore));
+    TapPanel(control);
+    ui.PressBack();
+    PlayOut();
+  };
+  choose("QuickHands");
+  EXPECT_THAT(steps(),
+              ElementsAre("Blueprints", "HardenedTrials", "QuickHandsPrototype", "QuickHands"));
+  ui.Picture("tech_tab_far");
+  inTree("Blueprints", "Buy");
+  EXPECT_EQ(StateOf("Blueprints"), Done);
+  choose("FieldRepair");
+  EXPECT_THAT(steps(), ElementsAre("Blueprints", "FieldRepairTrials", "FieldRepair"));
+  inTree("FieldRepairTrials", "Buy");
+  choose("FieldRepair");
+  ui.Picture("tech_tab_running");
+  PassTime(TimeSpan::FromMinutes(2));
+  inTree("FieldRepairTrials", "Claim");
+  choose("FieldRepair");
+  EXPECT_TRUE(steps().empty()) << "Only the skill itself is left";
+  EXPECT_TRUE(ui.Visible(panel, "_noNodeShowContent"));
+  ui.Picture("tech_tab_open");
+}
+
 TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {
   Profile().SetEquippedTank(Tank());
   const Ref list = ui::Get<TankTechListWindow>();

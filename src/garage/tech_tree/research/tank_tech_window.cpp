@@ -5,6 +5,7 @@
 #include "commerce/store/store.h"
 #include "core/analytics/events/progression.h"
 #include "core/text/time_texts.h"
+#include "core/utils/scene_objects.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
@@ -12,6 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/tech_tree/research/tank_tech_list_window.h"
+#include "garage/tech_tree/tech_tree_cell.h"
 #include "garage/tech_tree/tech_tree_content.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -60,6 +62,23 @@ void TankTechWindow::UpdateContent() {
   std::erase_if(leafs, [&](const auto* leaf) { return leaf->Skill() != _techNode->Skill(); });
   std::ranges::stable_sort(leafs, {}, &TechTreeNode::Depth);
   for (const TechTreeNode* leaf : leafs) AddNodeCell(*_techNode, *leaf);
+  ShowWay();
+}
+
+void TankTechWindow::ShowWay() {
+  const std::vector<const TechTreeNode*> upwards = _techNode->Path();
+  while (_steps.size() < upwards.size()) {
+    TechTreeCell& step = Utils::InstantiateListItem(*_step, *_way);
+    step.Delegate.Bind(this, [this](TechTreeCell& tapped) { PointTo(*tapped.TechNode()); });
+    _steps.emplace_back(&step);
+  }
+  for (size_t i = 0; i < _steps.size(); ++i) {
+    const bool isUsed = i < upwards.size();
+    _steps[i]->SetActive(isUsed);
+    if (!isUsed) continue;
+    _steps[i]->Setup(_tank, *upwards[upwards.size() - 1 - i], {});
+    _steps[i]->SetConnectors(false, false, i > 0, i + 1 < upwards.size());
+  }
 }
 
 void TankTechWindow::UpdateState() {

@@ -2,6 +2,8 @@
 
 #include "garage/tech_tree/research/research_window.h"
 
+class TechTreeCell;
+
 // The panel beside the `TankTechListWindow`: researches one skill and equips it, and names the node
 // that has to come first. The page of upgrades shows both on its tab of the tech tree.
 class TankTechWindow final : public ResearchWindow {
@@ -23,6 +25,7 @@ class TankTechWindow final : public ResearchWindow {
   void OnFrame() override;
   void UpdateState() override;
   void UpdateContent();
+  void ShowWay();
   void ShowEquippedSkill();
   void SetStateText();
   std::string GetNodeStateText(NodeState nodeState, const std::string& name) const;
@@ -31,6 +34,11 @@ class TankTechWindow final : public ResearchWindow {
   const TechTreeNode* _nodeData = nullptr;
   NodeState _nodeState = Blocked;
 
+  // The nodes from the root of the tree to the skill. A tap on one opens the tree there.
+  std::vector<Ref<TechTreeCell>> _steps;
+
+  Ref<SceneObject> _way;
+  Template<TechTreeCell> _step;
   Ref<SceneObject> _costPanel, _noCostPanel, nodeContent, _noNodeShowContent, _lockedTextGo,
       _nodePregressPanel, _nodeStateTimeContent;
   Optional<Text> _skillNameTitle;
@@ -43,7 +51,7 @@ class TankTechWindow final : public ResearchWindow {
                   _necessaryConditionKey = "techTree.firstNode";
   std::vector<LocalizationKey> _nodeStatesKey{"techTree.nodeAvailable", "techTree.nodeRunning",
                                               "techTree.nodeReady"};
-  FIELDS_AND(ResearchWindow, _costPanel, _noCostPanel, nodeContent, _noNodeShowContent,
+  FIELDS_AND(ResearchWindow, _way, _step, _costPanel, _noCostPanel, nodeContent, _noNodeShowContent,
              _lockedTextGo, _nodePregressPanel, _nodeStateTimeContent, _skillNameTitle, _skillIcon,
              _skillDefaultSprite, _skillStateText, _nodeInProgressText, _nodePregressTimeText,
              _openSkillTreeButton, _unEquippedKey, _equip, _equipped, _completeKey,
