@@ -50,7 +50,34 @@ TEST_F(SceneryTest, ATankKnocksOverWhatItDrivesInto) {
   EXPECT_TRUE(skittle.Find("Sound")->ActiveSelf());
 }
 
-class MapLifeTest : public SceneryTest, public testing::WithParamInterface<const char*> {};
+TEST_F(SceneryTest, TheCraneCarriesItsLoadToTheQuayAndBack) {
+  StartRoom("FreeForAllFrostdock");
+  Photographer photographer(world);
+  photographer.Take();
+  Steps(2);
+  const SceneObject& load = world.FindFirst<MachineUpDownSound>()->Object();
+  const auto hangsAfter = [&](float seconds) {
+    for (float time = 0; time < seconds; time += 0.1f) world.Step(0.1);
+    const Bounds bounds = load.GetComponent<MeshRenderer>()->WorldBounds();
+    return std::pair(RoundToInt(bounds.Center().x), RoundToInt(bounds.min.y));
+  };
+  const std::pair onDeck(-99, 5), onQuay(-84, 0);
+  EXPECT_EQ(hangsAfter(1), onDeck);
+  EXPECT_GT(hangsAfter(9).second, 12);
+  EXPECT_EQ(hangsAfter(12), onQuay);
+  EXPECT_EQ(hangsAfter(25), onDeck);
+  EXPECT_EQ(hangsAfter(25), onQuay);
+}
+
+class MapLifeTest : public SceneryTest, public testing::WithParamInterface<const char*> {
+ public:
+  SceneObject& Top(std::string_view name) {
+    for (SceneObject* top : world.Roots()) {
+      if (top->name == name) return *top;
+    }
+    throw KeyNotFoundError(fmt::format("The scene has no \"{}\"", name));
+  }
+};
 
 TEST_P(MapLifeTest, RunsWithoutAWarning) {
   StartRoom(fmt::format("FreeForAll{}", GetParam()));
@@ -60,10 +87,12 @@ TEST_P(MapLifeTest, RunsWithoutAWarning) {
   SceneObject& eye = Add<Camera>().Object();
   for (int frame = 0; frame < 190; ++frame) world.Step(0.25);
 
-  const auto* pool = world.FindFirst<WaveWater>();
-  const Vector3 sight = pool ? pool->Object().Position() : Vector3(0, 2, 76);
-  eye.SetPosition(sight + Vector3(3, 9, pool ? -13 : -35));
-  eye.LookAt(sight + 2.f * kUp);
+  // Nothing of it may stop a shell, a tank or a bot on its way.
+  for (const Collider* collider : Top("Life").GetComponentsInChildren<Collider>())
+    EXPECT_TRUE(collider->isTrigger || !collider->Enabled()) << collider->Object().Path();
+
+  eye.SetPosition({-38, 6, 6});
+  eye.LookAt({-76, 5, 6});
   photographer.Save(GetParam());
   EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
 }

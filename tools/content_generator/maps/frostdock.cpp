@@ -1,3 +1,5 @@
+#include "content_generator/maps/frostdock.h"
+
 #include "content_generator/maps/life.h"
 
 namespace ContentGenerator {
@@ -6,16 +8,6 @@ namespace {
 constexpr Color kSnow = Rgb(0xF2F6FA), kConcrete = Rgb(0x8E969F), kIron = Rgb(0x414953),
                 kWarning = Rgb(0xE8B22E), kRed = Rgb(0xB8452F), kBlue = Rgb(0x2F6FA8),
                 kGreen = Rgb(0x3E8A6E);
-
-Model Container(Vector3 foot, Color color) {
-  const Vector3 middle = foot + Vector3(0, 1.4f, 0);
-  return {Box(middle, {2.8f, 2.8f, 9}, color),
-          Box(middle - Vector3(0, 0, 4), {2.94f, 2.5f, 0.35f}, Darker(color, 0.18f))
-              .Row(11, {0, 0, 0.8f}),
-          Box(middle - Vector3(0.5f, 0, 0), {0.08f, 2.6f, 9.12f}, Lighter(color, 0.5f))
-              .Row(2, {1, 0, 0}),
-          Box(foot + Vector3(0, 2.82f, 0), {2.6f, 0.24f, 8.6f}, kSnow).Bevel(0.1f)};
-}
 
 // Two side by side, and one on top.
 Prop Stack(std::string name, int count, Color left, Color right, Color top) {
@@ -87,13 +79,24 @@ Model Train() {
 }
 
 void EnlivenFrostdock(Life& life) {
+  AddHarbour(life);
   life.AddRailway(Train(), kConcrete);
   life.AddSkittles(Barrel({}, kWarning), "drum", kSnow);
   life.AddFlock(kSnow);
-  life.AddSounds("wind", {"horn", "gulls", "gust"});
+  life.AddSounds("wind", {"gulls", "gust"});
 }
 
 }  // namespace
+
+Model Container(Vector3 foot, Color color) {
+  const Vector3 middle = foot + Vector3(0, 1.4f, 0);
+  return {Box(middle, {2.8f, 2.8f, 9}, color),
+          Box(middle - Vector3(0, 0, 4), {2.94f, 2.5f, 0.35f}, Darker(color, 0.18f))
+              .Row(11, {0, 0, 0.8f}),
+          Box(middle - Vector3(0.5f, 0, 0), {0.08f, 2.6f, 9.12f}, Lighter(color, 0.5f))
+              .Row(2, {1, 0, 0}),
+          Box(foot + Vector3(0, 2.82f, 0), {2.6f, 0.24f, 8.6f}, kSnow).Bevel(0.1f)};
+}
 
 Theme Frostdock() {
   return {
@@ -138,7 +141,8 @@ Theme Frostdock() {
                  Box({0, 3.1f, 0}, {2 * kMapReach, 0.3f, 1.2f}, kSnow),
                  Box({2 - kMapReach, 0.9f, 0}, {2, 0.5f, 1.1f}, kWarning).Row(38, {4, 0, 0}),
                  Box({-kMapReach, 1.8f, 0}, {0.8f, 3.6f, 1.4f}, kIron).Row(19, {8, 0, 0})},
-      .enliven = EnlivenFrostdock};
+      .enliven = EnlivenFrostdock,
+      .water = Fjord()};
 }
 
 }  // namespace ContentGenerator

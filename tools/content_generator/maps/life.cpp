@@ -17,10 +17,7 @@ Json Skittle(Vector3 position, const Json& mesh, std::string_view sound, Color d
                    {"enabled", false},
                    {"center", Triple({0, 0.65f, 0})},
                    {"size", Triple({0.9f, 1.3f, 0.9f})}}});
-  Json puff = With(With(Droplets(dust, 0.6f), "loop", false), "rateOverTime", 0);
-  puff.Set("bursts", Array{Object{{"minCount", 12}, {"maxCount", 12}}});
-  puff.Set("startSpeed", 5);
-  puff.Set("shape", Object{{"kind", "Sphere"}, {"radius", 0.5f}});
+  const Json puff = Burst(dust, 0.6f, 12, 5, Object{{"kind", "Sphere"}, {"radius", 0.5f}});
   const Json node =
       Node("Skittle", position,
            {Trigger({1, 3, 1}),
@@ -174,7 +171,8 @@ void Life::AddSounds(std::string_view loop, std::initializer_list<std::string_vi
       {Node("One", {}, {Source()}), Node("Two", {}, {Source()})}));
 }
 
-Json Life::Finish() const {
+Json Life::Finish() {
+  if (_theme.water) Add(WaterSurface());
   const std::string path = fmt::format("maps/{}/life", _theme.name);
   _output.Add(path, Node("Things", {}, {}, _things));
   return With(Node("Life", {}), "tag", path);

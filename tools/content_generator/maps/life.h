@@ -32,16 +32,22 @@ class Life {
   // The two most open opposite places that are not used yet.
   std::array<Vector3, 2> TakeOpenGround();
 
+  // Shows the object upside down in the map's water. Above the water it must be added too.
+  void Mirror(Json node);
+  // The same for an object that moves.
+  void MirrorMoving(Json node) { _mirroredMoving.push_back(std::move(node)); }
+
   // Writes the template, and returns the marker object that names it.
-  Json Finish() const;
+  Json Finish();
 
  private:
+  Json WaterSurface() const;
 
   Output& _output;
   const Theme& _theme;
   const Layout& _layout;
   std::vector<Vector3> _used;
-  Json::Array _things;
+  Json::Array _things, _mirrored, _mirroredMoving;
 };
 
 }  // namespace ContentGenerator

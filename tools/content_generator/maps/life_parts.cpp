@@ -25,6 +25,11 @@ Json Source() {
   return Object{{"type", "AudioSource"}, {"mixerGroup", "audio/battle/mixer:Scenery"}};
 }
 
+Json SourceAt(std::string_view clip, float near, float far) {
+  const Json source = With(With(Source(), "clip", Clip(clip)), "spatialBlend", 1);
+  return With(With(source, "minDistance", near), "maxDistance", far);
+}
+
 Json Near(std::string_view clip) {
   Json source = With(With(Source(), "clip", Clip(clip)), "playOnEnable", true);
   return With(With(source, "spatialBlend", 1), "maxDistance", 60);
@@ -38,6 +43,14 @@ Json Droplets(Color color, float size) {
   return Object{{"type", "ParticleSystem"}, {"playOnEnable", false},
                 {"startColor", color},      {"startSize", size},
                 {"startLifetime", 0.7f},    {"acceleration", Triple({0, -9, 0})}};
+}
+
+Json Burst(Color color, float size, int count, float speed, Json shape) {
+  Json burst = With(With(Droplets(color, size), "loop", false), "rateOverTime", 0);
+  burst.Set("bursts", Json::Array{Object{{"minCount", count}, {"maxCount", count}}});
+  burst.Set("startSpeed", speed);
+  burst.Set("shape", std::move(shape));
+  return burst;
 }
 
 }  // namespace ContentGenerator

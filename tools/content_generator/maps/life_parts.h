@@ -12,11 +12,15 @@ Json Trigger(Vector3 size);
 // The path of a clip in audio/maps/.
 std::string Clip(std::string_view name);
 Json Source();
+// A source in the world, heard at full volume up to `near` and not at all beyond `far`.
+Json SourceAt(std::string_view clip, float near, float far);
 // An audio source that plays the clip from its object's place, whenever the object is switched on.
 Json Near(std::string_view clip);
 // The same as an object, which is still switched off.
 Json NearSound(std::string_view clip);
 // Particles that fall. They wait until they are played.
 Json Droplets(Color color, float size);
+// One cloud of them at a time. The shape is that of the emission.
+Json Burst(Color color, float size, int count, float speed, Json shape);
 
 }  // namespace ContentGenerator

@@ -111,15 +111,14 @@ class MapWriter {
     Array spawns;
     AddMarkers(spawns, _layout.freeSpawns, false);
     AddMarkers(spawns, _layout.teamSpawns, true);
-    Life life(_output, _theme, _layout);
-    _theme.enliven(life);
+    _theme.enliven(_life);
     Json conquest = Node("Conquest", {});
     conquest.Set("scale", Triple({2 * kConquestRadius, 1, 2 * kConquestRadius}));
 
     _output.Add(
         "scenes/" + _theme.name,
         Node(_theme.name, {}, {},
-             {LightingNode(_theme.air), Node("Navigation", {}, {surface}), scenery, life.Finish(),
+             {LightingNode(_theme.air), Node("Navigation", {}, {surface}), scenery, _life.Finish(),
               Node("SpawnPoints", {}, {}, spawns), MarkerGroup("ItemPoints", _layout.items, false),
               MarkerGroup("OfflineItemPoints", _layout.offlineItems, false), conquest,
               MarkerGroup("Flags", _layout.flags, true),
@@ -139,13 +138,32 @@ class MapWriter {
   }
   float AnyYaw() { return _random.Range(0, 360); }
 
-  Json Ground() {
+  Model Land() const {
     // Fog is worked out at the corners, so the ground needs many.
     constexpr float kTile = 30, kFirst = -8.5f * kTile;
-    Model ground;
-    for (int row = 0; row < 18; ++row)
-      ground.push_back(Sheet({kFirst, 0, kFirst + row * kTile}, kTile, kTile, _theme.ground)
-                           .Row(18, {kTile, 0, 0}));
+    constexpr int kTiles = 18;
+    Model land;
+    for (int row = 0; row < kTiles; ++row) {
+      const auto tiles = [&](float first, int count, float step) {
+        land.push_back(Sheet({first, 0, kFirst + row * kTile}, kTile, kTile, _theme.ground)
+                           .Row(count, {step, 0, 0}));
+      };
+      if (!_theme.water) {
+        tiles(kFirst, kTiles, kTile);
+        continue;
+      }
+      const auto& [from, to, level, color, fence] = *_theme.water;
+      tiles(kTile / 2 - from, kTiles - 6, kTile);
+      tiles(-kTile / 2 - to, 6, -kTile);
+      // The bank goes on below the water, as its own mirror image.
+      land.push_back(Box({-0.5f - to, level, kFirst + row * kTile}, {1, -2 * level, kTile},
+                         Darker(_theme.ground, 0.4f)));
+    }
+    return land;
+  }
+
+  Json Ground() {
+    Model ground = Land();
     for (int patch = 0; patch < 70; ++patch) {
       const Vector3 centre = Anywhere();
       const bool isLight = patch % 2;
@@ -186,10 +204,12 @@ class MapWriter {
 
   Json Border() {
     const Json mesh = Mesh("border", _theme.border);
+    const Json west = _theme.water ? WithoutShadows(Mesh("fence", _theme.water->fence)) : mesh;
     Array sides;
     for (const float yaw : {0, 90, 180, 270}) {
       const Spot spot{Euler({0, yaw, 0}) * Vector3(0, 0, kMapReach), yaw};
-      sides.push_back(Obstacle("Side", spot, mesh, {2 * kMapReach + 1, 6, 1}, kWallLayer));
+      sides.push_back(
+          Obstacle("Side", spot, yaw == 270 ? west : mesh, {2 * kMapReach + 1, 6, 1}, kWallLayer));
     }
     return Group("Border", sides);
   }
@@ -231,6 +251,7 @@ class MapWriter {
     Array things;
     for (const Prop& prop : _theme.backdrop) {
       const Json mesh = WithoutShadows(Mesh(prop.name, prop.model));
+      const Vector3 middle = BuildMesh(prop.model)->LocalBounds().Center();
       for (int copy = 0; copy < prop.count; ++copy) {
         const float round = 4 * (copy + _random.Range(0.f, 0.8f)) / prop.count,
                     side = std::floor(round);
@@ -238,8 +259,13 @@ class MapWriter {
                             kMapReach + _random.Range(7, 20));
         const Spot spot{glm::round(Euler({0, 90 * side, 0}) * place),
                         90 * side + _random.Range(-15, 16)};
-        things.push_back(NodeAt(prop.name, spot, {mesh}));
-        things.back().Set("scale", Triple(Vector3(_random.Range(8, 13) / 10.f)));
+        const float scale = _random.Range(8, 13) / 10.f;
+        // Nothing hides the water, or stands in it.
+        const float west = -(spot.position + Euler({0, spot.yaw, 0}) * middle).x;
+        if (_theme.water && west > kMapReach && west < _theme.water->to) continue;
+        Json& thing = things.emplace_back(NodeAt(prop.name, spot, {mesh}));
+        thing.Set("scale", Triple(Vector3(scale)));
+        if (_theme.water && west > kMapReach) _life.Mirror(thing);
       }
     }
     return Group("Backdrop", things);
@@ -287,6 +313,7 @@ class MapWriter {
   const Theme& _theme;
   Random _random;
   const Layout _layout{_theme, _random};
+  Life _life{_output, _theme, _layout};
 };
 
 }  // namespace

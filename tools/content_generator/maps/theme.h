@@ -25,6 +25,16 @@ struct Prop {
   bool HidesTanks() const { return size.y >= 2.5f; }
 };
 
+// What lies behind the west border, along all of it. The ground ends there, and a fence takes the
+// place of the border.
+struct Water {
+  float from, to;  // Its banks, in metres west of the map's centre.
+  float level;     // Below the ground.
+  Color color;     // The lower its alpha, the clearer it mirrors.
+  Model fence;
+
+};
+
 // What gives a map its character.
 struct Theme {
   std::string name;
@@ -36,6 +46,7 @@ struct Theme {
   std::vector<Prop> backdrop;  // Outside the border.
   Model border;                // One side of it, along x, with the map towards -z.
   void (*enliven)(Life& life);
+  std::optional<Water> water;
 };
 
 Theme Millbrook();  // A village among woods.
