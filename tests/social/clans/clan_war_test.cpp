@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "data/modes/play_data.h"
+#include "garage/garage_controllers.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/war.h"
 #include "metagame/records/clans/clan_rankings.h"
@@ -96,6 +97,8 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
   const auto join = ui::Get<ClanWarJoinPopUp>();
+  Wait(2);  // The models of the chests take the place of the pictures, and burst open.
+  EXPECT_FALSE(ui.Visible(join, "_picture"));
   ui.Picture("clan_war_join");
   ui.Tap(join, "_joinButton");
   ui.Tap(join, "_joinButton");
@@ -122,6 +125,7 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   ui.Settle();
   const auto details = ui::Get<ClanWarPopUpScreen>();
   ASSERT_TRUE(PlayUntil([this] { return OwnContribution() == 25; }));
+  Wait(2);
   ui.Picture("clan_war_rewards");
   ui.Tap(details, "_panelButtons[1]");
   Wait(0.5);
@@ -166,6 +170,12 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   GoTo(3, 13);
   ASSERT_TRUE(PlayUntil([] { return App::IsClanWarSignUp(); }));
   EXPECT_TRUE(PlayUntil([] { return !App::ClanWarParticipation(); }));
+  // No camera draws a chest any more.
+  EXPECT_TRUE(PlayUntil([] {
+    return std::ranges::none_of(
+        GarageControllers::Instance()->Object().Children(),
+        [](auto* child) { return child->name == "ChestStand" && child->ActiveSelf(); });
+  }));
 }
 
 TEST_F(ClanWarTest, ALonePlayersClanFightsByItself) {

@@ -7,18 +7,30 @@
 namespace {
 
 constexpr int kBoxLightLayer = 24, kPicturePixels = 1024;
-constexpr float kStandDepth = -60;
+constexpr float kFirstDepth = -60, kDepthOfEach = 40;
+constexpr std::string_view kName = "ChestStand";
 
-Camera& AddStandCamera(SceneObject& room) {
+// The stands lie below one another, where no camera sees two of them.
+float FreeDepth(const SceneObject& garage) {
+  float depth = kFirstDepth;
+  while (std::ranges::any_of(garage.Children(), [depth](const SceneObject* each) {
+    return each->name == kName && each->LocalPosition().y == depth;
+  }))
+    depth -= kDepthOfEach;
+  return depth;
+}
+
+void AddCamera(SceneObject& room, Vector2 pictureSize, ChestStand::Framing framing) {
   SceneObject& eye = room.AddChild("OpenChestCamera");
   eye.SetLocalPosition({2.9f, 3.6f, 8.4f});
-  eye.LookAt(room.Position() + Vector3{0, 1.15f, 0});
+  eye.LookAt(room.Position() + Vector3{0, framing.height, 0});
   Camera& camera = eye.AddComponent<Camera>();
-  camera.fieldOfView = 31;
+  camera.fieldOfView = framing.fieldOfView;
   camera.cullingMask = 1 << kBoxLightLayer;
   camera.clear = Camera::Clear::Color;
   camera.backgroundColor = {0, 0, 0, 0};
-  camera.targetTexture = Texture::CreateRenderTarget(kPicturePixels, kPicturePixels);
+  camera.targetTexture =
+      Texture::CreateRenderTarget(RoundToInt(pictureSize.x), RoundToInt(pictureSize.y));
 
   Lighting& light = eye.AddComponent<Lighting>();
   light.sunAngles = {48, 160};
@@ -26,29 +38,37 @@ Camera& AddStandCamera(SceneObject& room) {
   light.ambientSky = {0.56f, 0.57f, 0.63f};
   light.ambientGround = {0.42f, 0.39f, 0.4f};
   light.shadowStrength = 0;
-  return camera;
 }
 
 }  // namespace
 
+SceneObject& ChestStand::Add(Vector2 pictureSize, Framing framing) {
+  GarageControllers& garage = *GarageControllers::Instance();
+  const float depth = FreeDepth(garage.Object());
+  SceneObject& stand = garage.Object().AddChild(std::string(kName), false);
+  stand.SetLocalPosition({0, depth, 0});
+  stand.AddComponent<MeshRenderer>().SetMesh("chests/stage/pedestal");
+  AddCamera(stand, pictureSize, framing);
+  garage.MainCamera().cullingMask &= ~(1 << kBoxLightLayer);
+  Light(stand);
+  return stand;
+}
+
+std::shared_ptr<Texture> ChestStand::PictureOf(SceneObject& stand) {
+  return stand.GetComponentInChildren<Camera>()->targetTexture.Get();
+}
+
 SceneObject& ChestStand::Object() {
   GarageControllers& garage = *GarageControllers::Instance();
   if (!garage.OpenChestTransform) {
-    SceneObject& stand = garage.Object().AddChild("ChestStand", false);
-    stand.SetLocalPosition({0, kStandDepth, 0});
-    stand.AddComponent<MeshRenderer>().SetMesh("chests/stage/pedestal");
-    garage.OpenChestTransform = &stand;
-    garage.OpenChestCamera = garage.BattlePackCamera = &AddStandCamera(stand);
-    garage.MainCamera().cullingMask &= ~(1 << kBoxLightLayer);
-    Light(stand);
+    garage.OpenChestTransform = &Add(Vector2(kPicturePixels), {1.15f, 31});
+    garage.OpenChestCamera = garage.BattlePackCamera =
+        garage.OpenChestTransform->GetComponentInChildren<Camera>();
   }
   return *garage.OpenChestTransform;
 }
 
-std::shared_ptr<Texture> ChestStand::Picture() {
-  Object();
-  return GarageControllers::Instance()->OpenChestCamera->targetTexture.Get();
-}
+std::shared_ptr<Texture> ChestStand::Picture() { return PictureOf(Object()); }
 
 void ChestStand::SetActive(bool active) {
   const GarageControllers* garage = GarageControllers::Instance();

@@ -1,5 +1,5 @@
-// The garage's chest stand: a pedestal below the hall, with a camera and a light of its own. The
-// camera draws into a picture, so that a window can show the crate over any screen.
+// Stands for crates: a pedestal below the hall, with a camera and a light of its own. The camera
+// draws into a picture, so that a window can show the crate over any screen.
 #pragma once
 
 #include <memory>
@@ -9,12 +9,21 @@
 
 namespace ChestStand {
 
-// The stand's object. It is built at the first call, and starts switched off.
+// The stand on which chests are opened. It is built at the first call, and starts switched off.
 SceneObject& Object();
 std::shared_ptr<Texture> Picture();
 // Switches the stand and its camera.
 void SetActive(bool active);
-// Puts an object and all below it on the layer that only the stand's camera sees.
+
+// What the camera of a stand sees: the height at which it aims, and its field of view.
+struct Framing {
+  float height, fieldOfView;
+};
+// Builds one more stand, for a window that shows several chests at once. The window destroys it.
+SceneObject& Add(Vector2 pictureSize, Framing framing);
+std::shared_ptr<Texture> PictureOf(SceneObject& stand);
+
+// Puts an object and all below it on the layer that only the cameras of the stands see.
 void Light(SceneObject& object);
 
 }  // namespace ChestStand
