@@ -64,6 +64,8 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   const TankFacts facts = DescribeTank(own);
 
   ShowIfPresent(_notUnlocked, !owned);
+  ShowIfPresent(_ownPoints, owned);
+  ShowIfPresent(_badge, !owned);
   _tankTumb->SetSprite(facts.picture);
   _tankName->SetText(facts.title);
   if (_onNameColor) _tankName->SetColor(facts.topColor);

@@ -42,13 +42,14 @@ class TankItemList final : public ui::Widget {
   Ref<Image> _tankTumb, _lockImage;
   Optional<Image> _bgSelected, _premiumImage, _bottomBar, _premiumBG, _eightTierBg, _badge;
   Optional<DiscountTag> _discountTag;
-  Optional<SceneObject> _notUnlocked, _troop, _newTankTip, _swtichTankTutorialStepTwo;
+  // The rank that unlocks the tank stands where an own one has its tech points.
+  Optional<SceneObject> _notUnlocked, _ownPoints, _troop, _newTankTip, _swtichTankTutorialStepTwo;
   Ref<SceneObject> _selectGo;
   std::vector<Ref<SceneObject>> _highlightObjs;
-  Vector2 _size{212, 92}, _selectedSize{216, 96};
+  Vector2 _size{212, 108}, _selectedSize{216, 112};
   bool _onNameColor = false;
   FIELDS(_tankName, _tankTier, _powerValue, _localPointsAmount, _badgeText, _tankTumb, _lockImage,
          _bgSelected, _premiumImage, _bottomBar, _premiumBG, _eightTierBg, _badge, _discountTag,
-         _notUnlocked, _troop, _newTankTip, _swtichTankTutorialStepTwo, _selectGo, _highlightObjs,
-         _size, _selectedSize, _onNameColor)
+         _notUnlocked, _ownPoints, _troop, _newTankTip, _swtichTankTutorialStepTwo, _selectGo,
+         _highlightObjs, _size, _selectedSize, _onNameColor)
 };

@@ -147,6 +147,20 @@ TEST_F(TankListTest, ThePreviewStepsThroughTheTanksForSale) {
   for (const auto& cell : page->TankItems()) EXPECT_EQ(cell->Tank()->Tier(), 1);
 }
 
+TEST_F(TankListTest, ACellTellsOfOwnTechPointsOrOfTheRank) {
+  SignInAs({.battles = 8});
+  const Def<TankData> own = Tank("Thistle"), far = Tank("Anvil");
+  TankItemList& cell = ui.Build<TankItemList>();
+  cell.Setup(FirstOrCreate(own));
+  EXPECT_EQ(ui.TextOf(cell, "_localPointsAmount"),
+            fmt::format("{}", FirstOrCreate(own)->TechPoints()));
+  EXPECT_FALSE(ui.Visible(cell, "_badgeText"));
+  cell.Setup(far->CreateItem());
+  EXPECT_EQ(ui.TextOf(cell, "_badgeText"), far->UnlockedRank()->Title());
+  EXPECT_TRUE(ui.Visible(cell, "_badge"));
+  EXPECT_FALSE(ui.Visible(cell, "_localPointsAmount"));
+}
+
 TEST_F(TankListTest, ATankIsBoughtByTaps) {
   SignInAs({.battles = 8});
   Open(Screens::TankPreview);
