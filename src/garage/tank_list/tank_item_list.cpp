@@ -16,6 +16,7 @@
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -46,6 +47,7 @@ void TankItemList::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.EquippedTankChanged.Bind(this, &TankItemList::Equipped);
     profile.Discounts().Changed.Bind(this, &TankItemList::ShowDiscount);
+    if (_tank) ShowOwnPoints();
   });
   App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this, &TankItemList::ShowDiscount);
 }
@@ -64,15 +66,13 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   const TankFacts facts = DescribeTank(own);
 
   ShowIfPresent(_notUnlocked, !owned);
-  ShowIfPresent(_ownPoints, owned);
   ShowIfPresent(_badge, !owned);
   _tankTumb->SetSprite(facts.picture);
   _tankName->SetText(facts.title);
   if (_onNameColor) _tankName->SetColor(facts.topColor);
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));
-  if (_localPointsAmount)
-    _localPointsAmount->SetText(Format("{0:N0}", owned ? own->TechPoints() : 0));
+  ShowOwnPoints();
 
   const bool locked = !IsObtainable(*data) || data->SpecialAcquisitionTank() ||
                       (facts.isPremium && !profile.HasVip());
@@ -92,6 +92,16 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
                 }));
   HideHighlight();
   NewTankTips();
+}
+
+// Research spends them while the list is open.
+void TankItemList::ShowOwnPoints() {
+  if (!_localPointsAmount) return;
+  if (_own) _own->TechPointsChanged.RemoveAll(this);
+  _own = App::UserProfile().Inventory().Find<TankItem>(_tank->Data()->UniqueId());
+  ShowIfPresent(_ownPoints, _own != nullptr);
+  _localPointsAmount->SetText(Format("{0:N0}", _own ? _own->TechPoints() : 0));
+  if (_own) _own->TechPointsChanged.Bind(this, &TankItemList::ShowOwnPoints);
 }
 
 // A sale may begin or end while the list is open.

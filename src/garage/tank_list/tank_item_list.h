@@ -32,10 +32,12 @@ class TankItemList final : public ui::Widget {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void Equipped();
+  void ShowOwnPoints();
   void ShowDiscount();
   void NewTankTips();
 
   std::shared_ptr<TankItem> _tank;
+  std::shared_ptr<TankItem> _own;  // The player's item of the tank; null if he lacks it.
 
   Ref<Text> _tankName, _tankTier, _powerValue;
   Optional<Text> _localPointsAmount, _badgeText;

@@ -55,9 +55,9 @@ class TechTreePanel final : public ui::Widget {
   Def<TankData> _tankData;
   LocalizationKey _unOpenSkillKey = "techTree.skillLocked";
   // Between the centres of two nodes.
-  Vector2 _minStep{158, 144}, _maxStep{190, 176};
+  Vector2 _minStep{158, 132}, _maxStep{190, 176};
   // Around the centres of the outermost nodes: left and top, right and bottom.
-  Vector2 _before{60, 66}, _after{88, 96};
+  Vector2 _before{60, 60}, _after{88, 88};
   Template<ui::TreeConnector> _connector;
   Template<TechTreePanelNode> _node;
   Template<TechTreeCell> _cell;

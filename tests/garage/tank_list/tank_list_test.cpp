@@ -155,6 +155,9 @@ TEST_F(TankListTest, ACellTellsOfOwnTechPointsOrOfTheRank) {
   EXPECT_EQ(ui.TextOf(cell, "_localPointsAmount"),
             fmt::format("{}", FirstOrCreate(own)->TechPoints()));
   EXPECT_FALSE(ui.Visible(cell, "_badgeText"));
+  Resync();
+  FirstOrCreate(own)->SetTechPoints(7);
+  EXPECT_EQ(ui.TextOf(cell, "_localPointsAmount"), "7");
   cell.Setup(far->CreateItem());
   EXPECT_EQ(ui.TextOf(cell, "_badgeText"), far->UnlockedRank()->Title());
   EXPECT_TRUE(ui.Visible(cell, "_badge"));
