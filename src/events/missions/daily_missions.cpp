@@ -67,26 +67,30 @@ void MissionsManager::StoreDailyMissions(const std::shared_ptr<MissionsSet>& mis
   HasNewDailyMissionData = App::State() != App::AppState::Battle;
 }
 
-void MissionsManager::CollectDailyMissionReward(UniqueId dmId) { ClaimDailyMission(dmId, 1); }
+void MissionsManager::CollectDailyMissionReward(UniqueId dmId, Ref<DailyMissionReward> place) {
+  ClaimDailyMission(dmId, place, 1);
+}
 
-void MissionsManager::ClaimDailyMission(UniqueId id, int attempt) {
+void MissionsManager::ClaimDailyMission(UniqueId id, const Ref<DailyMissionReward>& place,
+                                        int attempt) {
   using Answer = std::shared_ptr<HandlerResponses::DailyMissions>;
   const std::string name = fmt::format("daily mission {}", id);
   CancelInvoke(name);
   if (CollectedMission(id)) return;
-  const auto pay = [this, id, attempt, name](const Answer& answer) {
+  const auto pay = [this, id, place, attempt, name](const Answer& answer) {
     Analytics::SendTaskCompletedThinkingLogEvent("", id.ToString(), "");
     if (!ClaimMission(*answer, id)) {
       if (attempt < kClaimAttempts)
         Invoke(name, kFirstClaimPause * static_cast<float>(attempt),
-               [this, id, attempt] { ClaimDailyMission(id, attempt + 1); });
+               [this, id, place, attempt] { ClaimDailyMission(id, place, attempt + 1); });
       return;
     }
     _state->needToAskForMissions = true;  // A mission of yesterday is replaced now.
     const auto mission = _state->daily->Find(id);
     RefreshRewards(*mission);
     for (const auto& chest : answer->chestRewards) App::UserProfile().Reward(chest);
-    App::ShowAnnex(MissionRewards::Shown(mission->Data()->Rewards()), answer->chestRewards);
+    App::ShowCollected(MissionRewards::Shown(mission->Data()->Rewards()), answer->chestRewards,
+                       place);
   };
   App::Claim<Answer>(this, {.id = name,
                             .request = [id] { return App::CollectDailyMissionReward(id); },

@@ -18,6 +18,7 @@
 #include "metagame/records/fwd.h"
 
 class ClanMissionItem;
+class DailyMissionReward;
 class MainMissionData;
 class MissionItem;
 class MissionsSet;
@@ -118,8 +119,8 @@ class MissionsManager final : public Component {
   bool HasMissionNotification() const;
   // Books and shows the reward when the server confirms that it has been collected. If the server
   // refuses, the claim ends. If the answer is unclear, the request is repeated, up to three times
-  // in all.
-  void CollectDailyMissionReward(UniqueId dmId);
+  // in all. `place` is the badge of the row where the player has tapped.
+  void CollectDailyMissionReward(UniqueId dmId, Ref<DailyMissionReward> place = {});
   // Pays the mission's reward into the profile.
   void RefreshRewards(const MissionItem& data);
 
@@ -228,7 +229,7 @@ class MissionsManager final : public Component {
   TimeSpan ClanMissionTimeRemaining() const;
   bool IsClanMissionContributionTime() const;
   bool CollectedClanMission() const;
-  void CollectClanMissionReward();
+  void CollectClanMissionReward(Ref<DailyMissionReward> place = {});
   void OnNeedContributions();
 
   // Null until `SetNewMission` has received missions of that category.
@@ -253,7 +254,7 @@ class MissionsManager final : public Component {
   void RaiseNewMissionsUpdated();
 
   void StoreDailyMissions(const std::shared_ptr<MissionsSet>& missions);
-  void ClaimDailyMission(UniqueId id, int attempt);
+  void ClaimDailyMission(UniqueId id, const Ref<DailyMissionReward>& place, int attempt);
   bool ClaimMission(const HandlerResponses::DailyMissions& answer, UniqueId id);
 
   bool AllFinish(const NewMissionList& list, bool report, int category);
@@ -265,7 +266,7 @@ class MissionsManager final : public Component {
 
   void SetWeeklyMission(const std::shared_ptr<ClanMissionItem>& mission);
   void WatchWeeklyMission();
-  void ClaimWeeklyMission(int attempt);
+  void ClaimWeeklyMission(const Ref<DailyMissionReward>& place, int attempt);
 
   Routine LoadRound();
   void KeepRound(const HandlerResponses::ClanMissions9Palace& state);

@@ -71,22 +71,24 @@ bool MissionsManager::CollectedClanMission() const {
   return !shown || !shown->mission || shown->mission->Collected();
 }
 
-void MissionsManager::CollectClanMissionReward() { ClaimWeeklyMission(1); }
+void MissionsManager::CollectClanMissionReward(Ref<DailyMissionReward> place) {
+  ClaimWeeklyMission(place, 1);
+}
 
 // If the server refuses, the claim ends. If the answer is unclear, the request is repeated.
-void MissionsManager::ClaimWeeklyMission(int attempt) {
+void MissionsManager::ClaimWeeklyMission(const Ref<DailyMissionReward>& place, int attempt) {
   using Answer = std::shared_ptr<ClanMissions>;
   CancelInvoke(kWeeklyClaim);
-  const auto pay = [this, attempt](const Answer& answer) {
+  const auto pay = [this, place, attempt](const Answer& answer) {
     const auto mission = _state->weekly.CurrentItem();
     if (IsValidClanMissionWrapper(answer.get()) && ClaimClanMission(*answer)) {
       SetWeeklyMission(UnwrapClanMission(*answer));
       LocalAnnex reward;
       reward.hardCurrency = mission->GetReward();
-      App::ShowAnnex(reward, {});
+      App::ShowCollected(reward, {}, place);
     } else if (attempt < kWeeklyClaimAttempts) {
       Invoke(kWeeklyClaim, kFirstWeeklyPause * static_cast<float>(attempt),
-             [this, attempt] { ClaimWeeklyMission(attempt + 1); });
+             [this, place, attempt] { ClaimWeeklyMission(place, attempt + 1); });
     }
     _state->mightInvokeClanMissionUpdatedEvent = true;
   };

@@ -9,6 +9,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -174,7 +175,7 @@ Routine ClanMissionListItem::AnimateToData() {
 // The missions manager books and shows the reward.
 void ClanMissionListItem::CollectReward() {
   ui::Sounds().PlayRewardSound();
-  App::MissionsManager().CollectClanMissionReward();
+  App::MissionsManager().CollectClanMissionReward(&*_dailyMissionRewardAnim);
 }
 
 void ClanMissionListItem::GoToScreen() {

@@ -5,6 +5,7 @@
 
 #include "engine/canvas/scrolling/list_view.h"
 #include "events/missions/missions_manager.h"
+#include "ui/late.h"
 #include "ui/widget.h"
 
 struct PlayerClanMember;
@@ -67,10 +68,12 @@ class ClanMissionListItem final : public ui::Widget {
   Ref<SceneObject> _nextRewardIconPanel, _collectedImage, _notContributingPanel, _levelTable,
       _levelParent;
   Template<ClanMissionLevelRewardItem> _levelRewardItem;
+  ui::Late<DailyMissionReward> _dailyMissionRewardAnim;
   FIELDS(InfoButton, _sliderAnimationDeltaTime, _icon, _missionLevelText, _description,
          _rewardTimes, _nextRewardText, _waitToCollectText, _phaseText, _progressBar,
          _clanMissionTimeLeft, _collectButton, _gotoButton, _nextRewardIconPanel, _collectedImage,
-         _notContributingPanel, _levelTable, _levelParent, _levelRewardItem)
+         _notContributingPanel, _levelTable, _levelParent, _levelRewardItem,
+         _dailyMissionRewardAnim)
 };
 
 // What one member has done for it. A tap asks for the member's profile.

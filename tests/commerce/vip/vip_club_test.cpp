@@ -18,8 +18,10 @@
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/events/event_system.h"
 #include "engine/device/device.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -177,7 +179,13 @@ TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
   const int gems = Profile().HardCurrency();
   for (const size_t left : {2, 1}) {
     use(1);
-    EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x25"));
+    ASSERT_TRUE(PlayUntil([this] { return Menus().IsOnTop(ui::Get<DailyMissionRewardWindow>()); }));
+    Wait(0.5);
+    ui.Picture("vip_coupon_collected");
+    auto& other = ui.Get<Button>(listed()[0], "_button");
+    const SceneObject* hit = Service<EventSystem>().Hit(RectOf(other).ScreenRect().Center());
+    EXPECT_EQ(hit->GetComponentInParent<Button>(), &other) << "The badge is in the way";
+    EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("25"));
     Wait(3);
     EXPECT_EQ(listed().size(), left);
   }
@@ -334,7 +342,7 @@ TEST_F(VipClubTest, AGemCouponThatHasRunOutIsNotPaidInPlaceOfTheNext) {
          "_button");
   ui.Settle();
   ui.Tap(ui::Get<UseMemberDiscounts>(), "_useButton");
-  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x25"));
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("25"));
   PlayOut();
   EXPECT_FALSE(Profile().HcRewardCoupon());
   ExpectBothSidesAgree();

@@ -26,6 +26,7 @@
 #include "garage/modes/mode_select_window.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "metagame/records/events/military_merit.h"
+#include "social/clans/clan_mission_items.h"
 #include "social/clans/social_window.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -86,7 +87,7 @@ TEST_F(MissionsWindowTest, WhatBattlesFinishIsCollectedOnThePageAndCountsForTheS
   const auto steps = Page()->Object().GetComponentsInChildren<MissionStepItem>();
   ASSERT_FALSE(steps.empty());
   ui.Tap(steps[0], "_collectButton");
-  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x400"));
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
   ui.Picture("missions_collected");
   ui.Tap(Page(), "_tabs[2].button");
   ui.Settle();
@@ -181,7 +182,7 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x700"));
   const auto step = Page()->Object().GetComponentsInChildren<MissionStepItem>()[0];
   ui.Tap(step, "_collectButton");
-  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x400"));
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
   Wait(1);
   // Those of the new day begin anew.
   EXPECT_EQ(RowOf(NewMissionType::NEWBATTLE)->Mission().progress, 0);
@@ -211,15 +212,25 @@ TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   ui.Picture("missions_main");
   ui.Tap(Page(), "_mainMissionItem/_collectButton");
   ui.Tap(Page(), "_mainMissionItem/_collectButton");
-  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x200"));
-  ASSERT_TRUE(Missions().MainMission());
-  EXPECT_NE(Missions().MainMission()->missionId, first);
+  ASSERT_TRUE(PlayUntil([&] { return Missions().MainMission()->missionId != first; }));
+  Wait(0.5);
+  ui.Picture("missions_main_collected");
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("200"));
   ui.Tap(Page(), "_mainMissionItem/_jumpButton");
   ui.Settle();
   EXPECT_FALSE(Stack().IsActiveScreen(Screens::MissionsScreen));
   // It asks for an upgrade, and counts one that needs no time.
   App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle));
   EXPECT_TRUE(PlayUntil([] { return Missions().MainMission()->rewardCollected; }));
+
+  // He is gone before the answer comes.
+  Stack().ShowScreen(Screens::GarageHome);
+  ui.Settle();
+  OpenPage();
+  ui.Tap(Page(), "_mainMissionItem/_collectButton");
+  ui.PressBack();
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
+  EXPECT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::GarageHome); }));
   ExpectBothSidesAgree();
 }
 
@@ -323,10 +334,15 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   send(520, true);
   server->Answer("metagame.metagameHandler.claimClanMissionReward", weekly(520, false, true));
   const int gems = Profile().HardCurrency();
-  Missions().CollectClanMissionReward();
-  Missions().CollectClanMissionReward();
-  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
-  EXPECT_EQ(Profile().HardCurrency() - gems, Missions().ClanMission()->mission->GetReward());
+  const int reward = Missions().ClanMission()->mission->GetReward();
+  auto& card = ui.Get<ClanMissionListItem>(Page(), "_clanMissionItem");
+  card.CollectReward();
+  card.CollectReward();
+  ASSERT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_clanMissionItem/_animator"); }));
+  Wait(0.5);
+  ui.Picture("missions_clan_collected");
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre(std::to_string(reward)));
+  EXPECT_EQ(Profile().HardCurrency() - gems, reward);
 
   // A server that goes on sending the old week is not asked without end.
   const size_t asked = server->Received(kMissionsRoute).size();

@@ -224,7 +224,7 @@ TEST_F(RewardClaimsTest, AVipsCouponAndLoginPointsArePaidOnce) {
     App::Get<RewardCouponClaimer>().ClaimHcRewardCoupon();
     App::Get<VipLoginPointsManager>().VippointReceive();
   }
-  EXPECT_THAT(CollectRewards(*this), ElementsAre(Format("Gems x{0}", coupon->HcReward())));
+  EXPECT_THAT(WatchBadge(*this), ElementsAre(std::to_string(coupon->HcReward())));
   EXPECT_EQ(Profile().HardCurrency(), gems + coupon->HcReward());
   const int points = Profile().VipPoints();
   EXPECT_GT(points, 0);

@@ -405,7 +405,7 @@ TEST_F(ClanLifeTest, TheWeeklyMissionPaysOnceWhenItsWorkIsDone) {
   EXPECT_GT(reward, 0);
   server->Next("metagame.metagameHandler.claimClanMissionReward", Mishap::Repeat);
   ui.Tap(missions, "_clanMissionItem/_collectButton");
-  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre(std::to_string(reward)));
   EXPECT_EQ(Profile().HardCurrency(), gems + reward);
   EXPECT_FALSE(weekly()->CanClaim);
   ExpectBothSidesAgree();

@@ -20,6 +20,7 @@
 #include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -164,7 +165,8 @@ void MainMissionItem::Collect() {
 
 // The manager has already booked the reward. It is shown only by the row that has claimed it.
 void MainMissionItem::OnClaimed(const std::vector<HandlerResponses::ChestRewards>& chests) {
-  if (std::exchange(_asked, false) && _missionData) App::ShowAnnex(_missionData->Reward(), chests);
+  if (std::exchange(_asked, false) && _missionData)
+    App::ShowCollected(_missionData->Reward(), chests, &*_missionRewardAnim);
 }
 
 void MainMissionItem::MissionJump() {

@@ -3,7 +3,9 @@
 #include "data/fwd.h"
 #include "metagame/records/events/missions.h"
 #include "ui/kit/reward_tile.h"
+#include "ui/late.h"
 
+class DailyMissionReward;
 class MainMissionData;
 namespace ui {
 class Meter;
@@ -36,6 +38,8 @@ class MainMissionItem final : public ui::Widget {
   std::vector<Ref<ui::RewardTile>> _rewards;
   Ref<Button> _jumpButton, _collectButton, _rewardButton;
   Ref<SceneObject> _collectBG, _notification, _completingMainMissionRewardPanel, _rewardView;
+  ui::Late<DailyMissionReward> _missionRewardAnim;
   FIELDS(_descriptionText, _rewardText, _progress, _rewards, _jumpButton, _collectButton,
-         _rewardButton, _collectBG, _notification, _completingMainMissionRewardPanel, _rewardView)
+         _rewardButton, _collectBG, _notification, _completingMainMissionRewardPanel, _rewardView,
+         _missionRewardAnim)
 };

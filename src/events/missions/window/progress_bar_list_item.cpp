@@ -17,6 +17,7 @@
 #include "events/missions/missions_set.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/troop/troop_screens.h"
 #include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
@@ -155,7 +156,8 @@ void MissionListItem::SetupMission(const BarPtr& data) {
 void MissionListItem::CollectReward() {
   ProgressBarListItem::CollectReward();
   ui::Sounds().PlayRewardSound();
-  if (_mission) App::MissionsManager().CollectDailyMissionReward(_mission->UniqueId());
+  if (!_mission) return;
+  App::MissionsManager().CollectDailyMissionReward(_mission->UniqueId(), &*_missionRewardAnim);
 }
 
 void MissionListItem::GoToScreen() {

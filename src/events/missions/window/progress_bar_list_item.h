@@ -3,8 +3,10 @@
 #include <memory>
 
 #include "data/missions/described_mission.h"
+#include "ui/late.h"
 #include "ui/widget.h"
 
+class DailyMissionReward;
 class MissionItem;
 namespace ui {
 class RewardTile;
@@ -76,7 +78,8 @@ class MissionListItem : public ProgressBarListItem {
 
   Ref<Text> _titleText;
   std::vector<Ref<ui::RewardTile>> _Rewards;
-  FIELDS_AND(ProgressBarListItem, _titleText, _Rewards)
+  ui::Late<DailyMissionReward> _missionRewardAnim;
+  FIELDS_AND(ProgressBarListItem, _titleText, _Rewards, _missionRewardAnim)
 };
 
 // One of the steps that are reached by finishing missions, with a layout of its own.

@@ -10,11 +10,14 @@
 #include "data/rewards/annexes.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/rewards/reveal/currency_rewarded_view.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "profile/local_profile.h"
 #include "profile/profile_host.h"
 #include "ui/screen_manager.h"
+#include "ui/theme.h"
 
 namespace App {
 namespace {
@@ -72,6 +75,26 @@ Routine ShowLocalAnnex(LocalAnnex annex, ChestContents chestRewards) {
     ui::Get<ChestOpeningView>()->ShowMultipleChestsView(std::move(chestRewards));
 }
 
+// The badges of a reward that is made of amounts alone; none for any other.
+std::vector<DailyMissionReward::Reward> BadgesOf(const LocalAnnex& annex) {
+  std::vector<DailyMissionReward::Reward> badges;
+  for (const PassportUtil::RewardEntry& entry : Rewards::EntriesOf(annex)) {
+    if (entry.item) return {};
+    using enum PassportUtil::PassportRewardItemType;
+    badges.push_back({entry.kind == HardCurrency   ? ui::Theme::Icon(Currency::Hard)
+                      : entry.kind == SoftCurrency ? ui::Theme::Icon(Currency::Soft)
+                                                   : Rewards::LookOf(entry).picture,
+                      entry.amount});
+  }
+  return badges;
+}
+
+bool IsSeen(const Ref<DailyMissionReward>& place) {
+  const auto* window = place ? place->Object().GetComponentInParent<GameScreen::Window>() : nullptr;
+  return window && ScreenManager()->IsOnTop(window) &&
+         place->Object().Parent()->ActiveInHierarchy();
+}
+
 }  // namespace
 
 TaskPtr<> ClaimEmailAnnexRewards(const HandlerResponses::Email::Annex& annex,
@@ -89,6 +112,20 @@ TaskPtr<> ClaimEmailAnnexRewards(const LocalAnnex& annex, ChestContents chestRew
 
 TaskPtr<> ShowAnnex(const LocalAnnex& annex, ChestContents chestRewards) {
   return Framework::StartTask(GetInstance(), ShowLocalAnnex(annex, std::move(chestRewards)));
+}
+
+void ShowCollected(const LocalAnnex& annex, ChestContents chestRewards,
+                   const Ref<DailyMissionReward>& place) {
+  const auto badges = BadgesOf(annex);
+  // An open reveal popup takes in what comes.
+  if (ScreenManager() && chestRewards.empty() && !badges.empty() &&
+      !ObtainItemPopupView::IsOnScreen()) {
+    if (IsSeen(place)) return place->Activate(badges);
+    const auto window = ui::Get<DailyMissionRewardWindow>();
+    if (!window->Active()) ScreenManager()->AppendWindow(window);
+    if (ScreenManager()->IsOnTop(window)) return window->Activate(badges);
+  }
+  ShowAnnex(annex, std::move(chestRewards));
 }
 
 void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore) {

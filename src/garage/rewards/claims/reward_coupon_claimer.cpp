@@ -5,14 +5,13 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "data/packs/coupon_data.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "metagame/records/store/vip.h"
 #include "profile/local_profile.h"
-#include "ui/screens/keys.h"
 
 LIVES_WITH_GARAGE(RewardCouponClaimer);
 
-void RewardCouponClaimer::ClaimHcRewardCoupon() {
+void RewardCouponClaimer::ClaimHcRewardCoupon(Ref<DailyMissionReward> place) {
   const std::shared_ptr<HcRewardCouponItem> coupon = App::UserProfile().HcRewardCoupon();
   if (!coupon || !App::UserProfile().HasVip()) return;
   if (App::ServerTime() - _lastRequestTime <= TimeSpan::FromSeconds(2)) return;
@@ -28,12 +27,11 @@ void RewardCouponClaimer::ClaimHcRewardCoupon() {
     App::UserProfile().ApplyCurrencyChange(reward);
     coupon->SetExpireTime(App::ServerTime());
   };
-  const auto reveal = [reward](const Answer&) {
-    const auto popup = ui::Get<ObtainItemPopupView>();
-    popup->ObtainData.Clear();
-    popup->ObtainData.AddPositive(ItemType::HardCurrency, reward.HardCurrency());
-    popup->ObtainData.AddPositive(ItemType::SoftCurrency, reward.SoftCurrency());
-    popup->FinishAdd();
+  const auto reveal = [reward, place](const Answer&) {
+    LocalAnnex shown;
+    shown.hardCurrency = reward.HardCurrency();
+    shown.softCurrency = reward.SoftCurrency();
+    App::ShowCollected(shown, {}, place);
   };
   App::Claim<Answer>(this,
                      {.request = [coupon] { return App::ClaimHcRewardCoupon(coupon->UniqueId()); },

@@ -8,6 +8,7 @@
 #include "data/fwd.h"
 #include "metagame/records/common/chest_rewards.h"
 
+class DailyMissionReward;
 class ObtainItemData;
 class PackItem;
 struct ObtainedItem;
@@ -25,6 +26,12 @@ TaskPtr<> ClaimEmailAnnexRewards(const LocalAnnex& annex,
 // The showing half of the above, for a window that has booked earlier and animated in between.
 TaskPtr<> ShowAnnex(const LocalAnnex& annex,
                     std::vector<HandlerResponses::ChestRewards> chestRewards);
+// The same for a small reward that was collected at a tap: amounts alone pop up as a badge at
+// `place`, or in the middle of the screen if the player does not see that place. Everything else
+// goes to the reveal popup.
+void ShowCollected(const LocalAnnex& annex,
+                   std::vector<HandlerResponses::ChestRewards> chestRewards,
+                   const Ref<DailyMissionReward>& place);
 // Shows what the profile has booked. With `leaveStore`, closing the popup also closes the store.
 void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore);
 

@@ -14,13 +14,13 @@ REGISTER_COMPONENT(DailyMissionRewardWindow);
 void DailyMissionReward::Wire(Wiring& w) {
   w.AnimationEnd(_animator, "Open", &DailyMissionReward::CloseAnim);
   w.AnimationEnd(_animator, "Close", &DailyMissionReward::Deactivate);
-  w.StartsHidden(_diamonds1, _diamonds2, _diamonds3, _effectGo);
+  w.StartsHidden(_animator, _diamonds1, _diamonds2, _diamonds3, _effectGo);
 }
 
-void DailyMissionReward::Activate(Asset<Sprite> sprite, int amount) {
-  _rewardsQueue.emplace_back(std::move(sprite), amount);
-  const bool showing = ActiveSelf() && (_animator->IsIn("Open") || _animator->IsIn("Close"));
-  showing ? CloseAnim() : ShowNext();
+void DailyMissionReward::Activate(const std::vector<Reward>& rewards) {
+  if (rewards.empty()) return;
+  _rewardsQueue.insert(_rewardsQueue.end(), rewards.begin(), rewards.end());
+  IsShowing() ? CloseAnim() : ShowNext();
 }
 
 void DailyMissionReward::SetUpSprite(const Asset<Sprite>& sprite) {
@@ -36,6 +36,7 @@ void DailyMissionReward::ShowNext() {
   _diamonds2->SetActive(!_hasOneIcon && amount == 2);
   _diamonds3->SetActive(amount > (_hasOneIcon ? 0 : 2));
   SetActive(true);
+  _animator->SetActive(true);
   _animator->Play("Open");
   if (!_effectGo || !ActiveInHierarchy()) return;
   _effectGo->SetActive(true);
@@ -49,7 +50,7 @@ void DailyMissionReward::CloseAnim() {
 
 void DailyMissionReward::Deactivate() {
   for (const Ref<SceneObject>& icon : {_diamonds1, _diamonds2, _diamonds3}) icon->SetActive(false);
-  SetActive(false);
+  _animator->SetActive(false);
   if (!_rewardsQueue.empty()) ShowNext();
   ShowReward.Raise();
 }
@@ -59,20 +60,23 @@ void DailyMissionReward::EnforceDeactivate() {
   Deactivate();
 }
 
-void DailyMissionRewardWindow::Wire(Wiring& w) {
-  w.On(_rewardPanel->ShowReward, &DailyMissionRewardWindow::OnRewardClosed);
-  w.StartsHidden(_rewardPanel);
+void DailyMissionReward::OnDisabled() {
+  if (IsShowing()) EnforceDeactivate();
 }
 
-void DailyMissionRewardWindow::Activate(Asset<Sprite> sprite, int amount) {
+void DailyMissionRewardWindow::Wire(Wiring& w) {
+  w.On(_rewardPanel->ShowReward, &DailyMissionRewardWindow::OnRewardClosed);
+}
+
+void DailyMissionRewardWindow::Activate(const std::vector<DailyMissionReward::Reward>& rewards) {
   CancelInvoke("Close");
-  _rewardPanel->Activate(std::move(sprite), amount);
+  _rewardPanel->Activate(rewards);
 }
 
 void DailyMissionRewardWindow::OnRewardClosed() {
   ShowReward.Raise();
   CancelInvoke("Close");
-  if (_rewardPanel->ActiveSelf() || !ActiveInHierarchy()) return;
+  if (_rewardPanel->IsShowing() || !ActiveInHierarchy()) return;
   Invoke("Close", 0.8f,
          [this] { App::ScreenManager() ? App::ScreenManager()->Close(this) : Dismiss(); });
 }
