@@ -1,7 +1,7 @@
 #include "app/catalogue.h"
 #include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
-#include "commerce/offer_popups/special_offer_popup_window.h"
+#include "commerce/offers/popups/special_offer_popup_window.h"
 #include "core/server_clock.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
@@ -271,7 +271,7 @@ TEST_F(TutorialFlowsTest, TheClanIsAnnouncedAndPointedAtBeforeAnOfferThatWaits) 
   Begin(12, Known({"Legion"}));
   bool isOffered = false;
   SpecialOfferPopupWindow::Enqueue({.kind = StoreOffer::Kind::Tier,
-                                    .pack = Catalogue::Current().Find<PackItemData>("Silver11000")},
+                                    .pack = Catalogue::Current().Find<PackItemData>("Coins11000")},
                                    GameScreen::WindowPriority::Discount, [&] { isOffered = true; });
   EXPECT_TRUE(PlayUntilPointed(GuideTip::_legionTutorialStep1));
   EXPECT_FALSE(PlayUntil([&] { return isOffered; }, 3));

@@ -1,9 +1,9 @@
 // The cells of the remote offers and of the discounts.
 #include "app/services.h"
 #include "commerce/offer_carousel/offer_cells.h"
-#include "commerce/offer_popups/offer_discount_window.h"
-#include "commerce/offer_popups/special_offer_popup_window.h"
 #include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/popups/offer_discount_window.h"
+#include "commerce/offers/popups/special_offer_popup_window.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/packs/remote_offer_data.h"
 #include "metagame/records/store/special_offer.h"

@@ -1,6 +1,6 @@
 #include "commerce/offers/activity_popup.h"
 
-#include "commerce/offer_popups/offer_discount_window.h"
+#include "commerce/offers/popups/offer_discount_window.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"

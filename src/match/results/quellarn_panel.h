@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/promotion/quellarn_controller.h"
+#include "commerce/other_games/quellarn_controller.h"
 #include "ui/widget.h"
 
 // Offers gems for a visit to the promoted application. They are paid once the server has stored the

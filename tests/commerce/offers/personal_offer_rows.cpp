@@ -2,10 +2,10 @@
 // offers. Those without a file of their own run together with one that has.
 #include "app/menus/gate.h"
 #include "commerce/offer_carousel/offer_cells.h"
-#include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/personal/full_level_tank_controller.h"
 #include "commerce/offers/personal/small_rank_offers_controller.h"
+#include "commerce/offers/popups/pack_offer_pop_up_window.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/packs/pack_item_data.h"
 #include "metagame/records/store/offer_streak.h"

@@ -10,7 +10,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
-#include "local_server/features/parties/parties.h"
+#include "local_server/features/squads/squads.h"
 #include "match/hud/game_hud.h"
 #include "social/chat/window/battle_message.h"
 #include "social/teams/lobby/auto_match_popup.h"

@@ -20,7 +20,7 @@
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
 #include "local_server/economy/ledger.h"
-#include "local_server/features/groups/teams.h"
+#include "local_server/features/teams/teams.h"
 #include "match/hud/game_hud.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/clans/clan_war.h"

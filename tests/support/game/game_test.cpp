@@ -9,7 +9,7 @@
 #include "app/services.h"
 #include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
-#include "commerce/offer_popups/pack_offer_pop_up_window.h"
+#include "commerce/offers/popups/pack_offer_pop_up_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/offer_popups/special_offer_popup_window.h"
+#include "commerce/offers/popups/special_offer_popup_window.h"
 #include "ui/kit/reward_tile.h"
 
 class BuyModeUiController;

@@ -7,7 +7,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
-#include "local_server/features/parties/parties.h"
+#include "local_server/features/squads/squads.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
 #include "local_server/routes.h"

@@ -1,4 +1,4 @@
-// What teams and parties have in common: mates, one of whom leads, and who go into a battle on one
+// What teams and squads have in common: mates, one of whom leads, and who go into a battle on one
 // side of a room of their own.
 #pragma once
 
