@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "battle/accolades.h"
+#include "battle/current_implementation.h"
 #include "battle/fwd.h"
-#include "battle/seat.h"
 #include "core/definitions/def.h"
 #include "engine/math/vectors.h"
 #include "engine/storage/asset.h"
@@ -21,17 +21,17 @@ class InGameChatController;
 struct EndGameReward;
 enum class UIAttrType;
 
-// The interface through which the battle shows itself. The scene's HUD derives from it and takes
-// its `Seat`. These default bodies do nothing, so callers need not ask whether there is a HUD.
+// The interface through which the battle shows itself. The scene's HUD derives from it, and is
+// `Current()` while it lives. Else the default bodies do nothing, so callers need not ask for a
+// HUD.
 class BattleHud {
  public:
   using PlayerId = int16_t;
-  // `MachResultScreen::ChestType`.
-  enum class ResultChest { Null, TutorialChest, OtherChest };
+  enum class EarnedChest { Null, TutorialChest, OtherChest };
 
   virtual ~BattleHud() = default;
 
-  static BattleHud& Current() { return Seat<BattleHud>::Current(); }
+  static BattleHud& Current() { return CurrentImplementation<BattleHud>::Get(); }
 
   // The match.
   virtual void SetGameRules(const TankNetwork::GameRulesInfo& rules) {}
@@ -174,7 +174,7 @@ class BattleHud {
 
   // The end of the match. `ShowTimeOut` opens the results, which show what the other calls have
   // passed in.
-  virtual void SetResultChestType(ResultChest chest) {}
+  virtual void SetResultChestType(EarnedChest chest) {}
   virtual void SetResultHasChest(bool hasChest) {}
   virtual void SetEndGameReward(const EndGameReward& reward) {}
   virtual void UpdateBattleScore3XStatus(float scoreMultiplier) {}

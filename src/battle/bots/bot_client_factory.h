@@ -23,7 +23,7 @@ class BaseBotClientFactory : public IBotClientFactory {
 
 class BotClientManager : public Tracked {
  public:
-  // The factory that has taken the `Seat` of this class, else a default one without a bot.
+  // The scene's factory, else a default one without a bot.
   static BotClientManager& Instance();
 
   BaseBotClientFactory defalutClientFactory;

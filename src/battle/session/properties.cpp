@@ -26,7 +26,7 @@ void TankNetworkManager::OnCreated() {
   NetworkManager::OnCreated();
   Object().KeepAcrossScenes();
   Service<SessionSlot>().session = this;
-  Seat<TankSession>::Take(*this);
+  CurrentImplementation<TankSession>::Set(*this);
 }
 
 void TankNetworkManager::OnPhysics() {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "battle/seat.h"
+#include "battle/current_implementation.h"
 #include "core/definitions/def.h"
 #include "core/types/game_team.h"
 #include "data/fwd.h"
@@ -14,11 +14,11 @@ class GameRulesInfo;
 }
 
 // All that a tank and its skills ask of the battle they are in. `TankNetworkManager` derives from
-// it and takes its `Seat`; these defaults are an offline battle without rules or other tanks.
+// it; the defaults are an offline battle without rules or other tanks.
 class TankSession {
  public:
   virtual ~TankSession() = default;
-  static TankSession& Current() { return Seat<TankSession>::Current(); }
+  static TankSession& Current() { return CurrentImplementation<TankSession>::Get(); }
 
   virtual bool OfflineMode() const { return true; }
   // True before the match has begun, and after its end.

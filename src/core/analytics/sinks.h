@@ -28,7 +28,7 @@ void SendMilestone(Text name, Params parameters = {});
 // recorded.
 bool KochavaAndLogEvent(Text info, bool once);
 
-// A step of one of the three tutorial funnels: a module event, and for the old one and 72 a service
+// A step of one of the three tutorial funnels: a module event, and for the first and 72 a service
 // event.
 void LogEventNewTutorial(Text eventId, Params parameters = {}, bool oneTime = true);
 void LogEventNewTutorial_34(Text eventId, Params parameters = {}, bool oneTime = true);

@@ -39,11 +39,11 @@ void TournamentItem::ShowReward() {
   const HandlerResponses::TournamentReward& reward = _tournamentData->Reward();
   _integralReward->SetText(Utils::MinifyLong(reward.score));
   _cardsReward->SetText(std::to_string(reward.nCards));
-  const auto third = TournamentPrizes::ThirdOf(reward);
-  _thirdRewardContent->SetActive(third && reward.baseScore >= 0);
-  if (!third) return;
-  _thirdRewardImage->SetSprite(third->icon);
-  _thirdRewardText->SetText(Utils::MinifyLong(third->count));
+  const auto extra = TournamentPrizes::ExtraOf(reward);
+  _thirdRewardContent->SetActive(extra && reward.baseScore >= 0);
+  if (!extra) return;
+  _thirdRewardImage->SetSprite(extra->icon);
+  _thirdRewardText->SetText(Utils::MinifyLong(extra->count));
 }
 
 void TournamentItem::ShowStatus() {

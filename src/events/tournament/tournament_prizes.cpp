@@ -72,14 +72,14 @@ void Show(const std::vector<TournamentPrize>& prizes,
   }
 }
 
-std::optional<ThirdReward> ThirdOf(const TournamentReward& reward) {
+std::optional<ExtraReward> ExtraOf(const TournamentReward& reward) {
   const std::pair<const char*, int> kinds[] = {{"ammo", ShellsOf(reward)},
                                                {"rank", reward.baseScore},
                                                {"global_tech", reward.techTreePoints},
                                                {"gem", reward.hardCurrency},
                                                {"coin", reward.softCurrency}};
   for (const auto& [icon, count] : kinds) {
-    if (count > 0) return ThirdReward{ui::Theme::Icon(icon), count};
+    if (count > 0) return ExtraReward{ui::Theme::Icon(icon), count};
   }
   return std::nullopt;
 }

@@ -16,11 +16,11 @@ void Show(const std::vector<TournamentPrize>& prizes,
           std::vector<Ref<TournamentRewardInfoItem>>& views,
           const TournamentRewardInfoItem& original, SceneObject& container);
 
-// The third number that is shown for a reward, beside its score and its cards.
-struct ThirdReward {
+// What a cell shows of a reward beside its score and its cards: the first kind that it has.
+struct ExtraReward {
   Asset<Sprite> icon;
   int count = 0;
 };
-std::optional<ThirdReward> ThirdOf(const HandlerResponses::TournamentReward& reward);
+std::optional<ExtraReward> ExtraOf(const HandlerResponses::TournamentReward& reward);
 
 }  // namespace TournamentPrizes

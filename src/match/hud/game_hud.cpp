@@ -56,7 +56,7 @@ void GameHud::Wire(Wiring& w) {
 }
 
 void GameHud::OnCreated() {
-  Seat<BattleHud>::Take(*this);
+  CurrentImplementation<BattleHud>::Set(*this);
   _battleAudio = &BattleAudio::CreateUnder(Object());
   App::isWaiting() = true;
   PrepareStatusPanel();

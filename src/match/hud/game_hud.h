@@ -1,6 +1,6 @@
 // The battle's head-up display: the one door through which session, tanks and modes reach the
 // screen. It knows the rules and the player's tank; what is drawn belongs to its panels. Its life:
-//   1. `ui::Build<GameHud>()` once the map stands; it takes the `Seat` of `BattleHud`
+//   1. `ui::Build<GameHud>()` once the map stands; it is then `BattleHud::Current()`
 //   2. `SetGameRules`, then the clock's ticks, at first without a tank
 //   3. the player's tank calls `Setup`, the session `SetLocalPlayer`
 //   4. `ShowTimeOut` or `LeaveGame` ends the playing
@@ -297,7 +297,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   MachResultScreen& ResultWindow() const;
 
   void SetScoreWindowLoot(int soft, int hard, int score, int gas) override;
-  void SetResultChestType(ResultChest chest) override;
+  void SetResultChestType(EarnedChest chest) override;
   void SetResultHasChest(bool hasChest) override;
   void SetEndGameReward(const EndGameReward& reward) override;
   void UpdateBattleScore3XStatus(float scoreMultiplier) override;

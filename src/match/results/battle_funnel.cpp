@@ -10,7 +10,7 @@ namespace {
 bool IsPastFunnel() { return App::GetTutorialsDate(TutorialType::Legion, 3); }
 
 // `steps[0]` is reported after the first battle.
-void Report(std::span<const Analytics::Step34> steps, int battles) {
+void Report(std::span<const Analytics::Funnel34Step> steps, int battles) {
   if (battles >= 1 && battles <= std::ssize(steps)) steps[battles - 1]();
 }
 
@@ -18,9 +18,9 @@ void Report(std::span<const Analytics::Step34> steps, int battles) {
 
 void AnalyticsEnterBattle(int battles) {
   using namespace Analytics;
-  constexpr Step34 kSteps[] = {FinishEnterSecondBattle, FinishEnterThirdBattle,
-                               FinishEnterFourBattle,   FinishEnterFifthBattle,
-                               FinishEnterSixthBattle,  FinishEnterSeventhBattle};
+  constexpr Funnel34Step kSteps[] = {FinishEnterSecondBattle, FinishEnterThirdBattle,
+                                     FinishEnterFourBattle,   FinishEnterFifthBattle,
+                                     FinishEnterSixthBattle,  FinishEnterSeventhBattle};
   if (IsPastFunnel()) return;
   if (battles == 0 && App::UserGUID() != UniqueId()) TheFirstLevelBegins();
   Report(kSteps, battles);
@@ -28,10 +28,10 @@ void AnalyticsEnterBattle(int battles) {
 
 void AnalyticsEndBattle(int battles) {
   using namespace Analytics;
-  constexpr Step34 kSteps[] = {FinishFirstBattleNewTutorial, FinishEndSecondBattle,
-                               FinishEndThirdBattle,         FinishEndFourBattle,
-                               FinishEndFifthBattle,         FinishEndSixthBattle,
-                               FinishEndSeventhBattle};
+  constexpr Funnel34Step kSteps[] = {FinishFirstBattleNewTutorial, FinishEndSecondBattle,
+                                     FinishEndThirdBattle,         FinishEndFourBattle,
+                                     FinishEndFifthBattle,         FinishEndSixthBattle,
+                                     FinishEndSeventhBattle};
   if (IsPastFunnel()) return;
   if (battles == 1) App::RecordTutorialStepDateResponse(TutorialType::OfflineCombat, 5);
   Report(kSteps, battles);

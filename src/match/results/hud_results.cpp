@@ -163,7 +163,7 @@ void GameHud::PlayVerdict(bool celebrates) {
   });
 }
 
-void GameHud::SetResultChestType(ResultChest chest) { _timeoutScreen->CurrenChestType = chest; }
+void GameHud::SetResultChestType(EarnedChest chest) { _timeoutScreen->CurrenChestType = chest; }
 void GameHud::SetResultHasChest(bool hasChest) { _timeoutScreen->HasChest = hasChest; }
 
 void GameHud::SetEndGameReward(const EndGameReward& reward) {

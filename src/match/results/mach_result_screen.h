@@ -17,7 +17,7 @@ class SettlementPlayerItem;
 // track of chests. It comes in while the `ResultPanel` goes.
 class MachResultScreen final : public ui::Widget {
  public:
-  using ChestType = BattleHud::ResultChest;
+  using ChestType = BattleHud::EarnedChest;
   enum class EndType { Win, Lose, Draw, Personal };
 
   // Raised when the player has pressed "continue" and the screen is closed.

@@ -69,7 +69,7 @@ void ScoresWindow::UpdateScores(std::span<const TankNetwork::PlayerScore> scores
   }
   if (Session().SpectatorMode) _localData = &_spectator;
   if (!_localData) return;
-  Seat();
+  AssignPlaces();
   ShowOwnCounters();
   if (IsOpen()) UpdateView();
   DiepdateView();
@@ -86,7 +86,7 @@ ScorePlayerData* ScoresWindow::GetData(int16_t id) {
   return &data;
 }
 
-void ScoresWindow::Seat() {
+void ScoresWindow::AssignPlaces() {
   std::ranges::fill(_places, Place());
   const size_t room = _isTeams ? NUM_TEAM_PLAYERS : _places.size();
   size_t seated[2] = {};

@@ -47,7 +47,7 @@ class ScoresWindow final : public StatusBoard {
  private:
   void Wire(Wiring& w) override;
   ScorePlayerData* GetData(int16_t id);
-  void Seat();
+  void AssignPlaces();
   void ShowOwnCounters();
   void UpdateView();
   void UpdateRank(size_t index, int rank, ScorePlayerData& data);

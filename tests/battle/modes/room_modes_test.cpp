@@ -47,7 +47,7 @@ TEST_F(RoomModesTest, AFlagIsStolenDroppedReturnedAndCaptured) {
   OpenForTwo("FlagsMillbrook");
   FlagScreen& screen = *anna->In([&] {
     auto& made = anna->world.Create("Screen").AddComponent<FlagScreen>();
-    Seat<BattleHud>::Take(made);
+    CurrentImplementation<BattleHud>::Set(made);
     return &made;
   });
   const auto& flags = *world.FindFirst<CaptureTheFlagController>();
@@ -92,7 +92,7 @@ TEST_F(RoomModesTest, ACaptureIsToldAlsoIfAMateStealsTheFlagAgainAtOnce) {
   SkipWaitingPhase();
   FlagScreen& screen = *anna->In([&] {
     auto& made = anna->world.Create("Screen").AddComponent<FlagScreen>();
-    Seat<BattleHud>::Take(made);
+    CurrentImplementation<BattleHud>::Set(made);
     return &made;
   });
   const auto& flags = *world.FindFirst<CaptureTheFlagController>();
@@ -256,7 +256,7 @@ TEST_P(VerdictTest, BotsPlayToTheEndAndAllSidesAgree) {
 INSTANTIATE_TEST_SUITE_P(Modes, VerdictTest,
                          testing::Values("FreeForAllSaltpan", "TeamBattleFrostdock",
                                          "ConquestMillbrook", "FlagsSaltpan", "LastTankMillbrook",
-                                         "ChallengeFrostdock", "SquadsSaltpan",
+                                         "ChallengeFrostdock", "TeamMatchSaltpan",
                                          "BountyWarMillbrook", "PointsWarFrostdock",
                                          "DrillSaltpan"),
                          [](const auto& play) { return std::string(play.param); });

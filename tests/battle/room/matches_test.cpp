@@ -56,7 +56,7 @@ TEST_P(EveryModeTest, IsPlayedToOneVerdict) {
 INSTANTIATE_TEST_SUITE_P(Room, EveryModeTest,
                          testing::Values("FreeForAllMillbrook", "TeamBattleSaltpan",
                                          "ConquestFrostdock", "FlagsMillbrook", "LastTankSaltpan",
-                                         "ChallengeFrostdock", "SquadsMillbrook",
+                                         "ChallengeFrostdock", "TeamMatchMillbrook",
                                          "BountyWarSaltpan", "PointsWarFrostdock",
                                          "DrillMillbrook"),
                          [](const auto& play) { return play.param; });

@@ -82,7 +82,7 @@ TEST_F(RulesTest, ASelfKillScoresNothingButUsesUpTheFirstBlood) {
 }
 
 TEST_F(RulesTest, InATeamMatchEachKillIsAPointButNotOnesOwnEnd) {
-  TankController &a = StartRoom("SquadsMillbrook"), &b = Join(GameTeam::B);
+  TankController &a = StartRoom("TeamMatchMillbrook"), &b = Join(GameTeam::B);
   Kill(a, a);
   Revive(a);
   Kill(a, b);

@@ -169,7 +169,7 @@ TEST_F(SkillRules, TheBarrierTurnsIntoFirepowerAndSaysSo) {
     std::map<UIAttrType, float> shown;
   };
   auto& hud = Add<Labels>();
-  Seat<BattleHud>::Take(hud);
+  CurrentImplementation<BattleHud>::Set(hud);
   Serve(tank);
   Give(tank, "Nano");
   Steps();

@@ -27,7 +27,7 @@ struct OwnTank : TankTest {
             "_baseAttributesChange": {"_totalEnergy": {"_scale": 1.25}},
             "_attributesChange": {"_totalEnergy": {"_scale": 1.125}}}])"},
                   {"ClanData", R"([{"name": "Clans", "_store": {"cards": ["Banner"]}}])"}}) {
-    Seat<BattleHud>::Take(hud);
+    CurrentImplementation<BattleHud>::Set(hud);
     own.SetOfflineLocalPlayer(true);
     Steps();
   }

@@ -21,7 +21,7 @@
 #include "profile/local_profile.h"
 
 using namespace TankNetwork;
-using ResultChest = BattleHud::ResultChest;
+using EarnedChest = BattleHud::EarnedChest;
 
 namespace {
 
@@ -45,16 +45,16 @@ std::optional<ChestPrize> OfflineChest(User::LocalProfile& player) {
 // The tutorial's chest comes before all others, whatever the result.
 std::optional<ChestPrize> OnlineChest(const TankNetworkManager& session, User::LocalProfile& player,
                                       bool earned) {
-  Hud().SetResultChestType(ResultChest::Null);
+  Hud().SetResultChestType(EarnedChest::Null);
   if (session.IsBountyWarMode() || session.IsIntegralWarMode() || session.IsPveMode())
     return std::nullopt;
   if (!BattleHost::Current().TutorialChestRecorded()) {
     if (player.Stats().Battles < 3) return std::nullopt;
-    Hud().SetResultChestType(ResultChest::TutorialChest);
+    Hud().SetResultChestType(EarnedChest::TutorialChest);
     return TutorialChest(player);
   }
   if (!earned || session.IsTeamMatchMode()) return std::nullopt;
-  Hud().SetResultChestType(ResultChest::OtherChest);
+  Hud().SetResultChestType(EarnedChest::OtherChest);
   return player.RewardBattleChest();
 }
 

@@ -6,10 +6,10 @@
 
 namespace Analytics {
 
-inline constexpr const Step34& OnEnterConnectionScreen = SendOnEnterConnectionScreenTutorial;
-inline constexpr const Step34& OnConnectionAttempt = SendOnConnectionAttemptTutorial;
-inline constexpr const Step34& OnConnectionSuccess = SendOnConnectionSuccessTutorial;
-inline constexpr const Step34& ClientStartupStarted = SendClientStartupStartedTutorial;
+inline constexpr const Funnel34Step& OnEnterConnectionScreen = SendOnEnterConnectionScreenTutorial;
+inline constexpr const Funnel34Step& OnConnectionAttempt = SendOnConnectionAttemptTutorial;
+inline constexpr const Funnel34Step& OnConnectionSuccess = SendOnConnectionSuccessTutorial;
+inline constexpr const Funnel34Step& ClientStartupStarted = SendClientStartupStartedTutorial;
 
 void SendDeviceActiviateThinkingLogEvent(DateTime activateTime);
 // 0 for none, 1 for the carrier's network, 2 for a local one.

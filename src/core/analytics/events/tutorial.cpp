@@ -1,6 +1,6 @@
 #include "core/analytics/events/tutorial.h"
 
-void Analytics::Step34::operator()() const {
+void Analytics::Funnel34Step::operator()() const {
   LogEventNewTutorial_34(name);
   if (twin) (*twin)();
 }

@@ -1,154 +1,164 @@
-// The tutorial funnels: how far new players get. Each step is recorded once for each installation.
+// How far new players get. The tutorial was redesigned in the versions 1.0.34 and 1.0.72, and each
+// design has its own funnel. A step is recorded once for each installation.
 #pragma once
 
 #include "core/analytics/event.h"
 
 namespace Analytics {
 
-struct OldStep {
+struct FirstFunnelStep {
   Text name;
   void operator()() const { LogEventNewTutorial(name); }
 };
 
-struct Step72 {
+struct Funnel72Step {
   Text name;
   void operator()() const { LogEventNewTutorial_72(name); }
 };
 
-struct Step34 {
+struct Funnel34Step {
   Text name;
-  const Step72* twin = nullptr;  // The same moment in the other numbering.
+  const Funnel72Step* twin = nullptr;  // The same moment in the newer funnel.
   void operator()() const;
 };
 
 // The first connection and the account.
-inline constexpr Step34 SendOnEnterConnectionScreenTutorial{"OnEnterConnectionScreen"};
-inline constexpr Step34 SendClientStartupStartedTutorial{"ClientStartupStarted"};
-inline constexpr Step34 SendOnConnectionAttemptTutorial{"OnConnectionAttempt"};
-inline constexpr Step34 SendOnConnectionSuccessTutorial{"OnConnectionSuccess"};
-inline constexpr Step34 SuccessConnectToServerTutorial{"SuccessToConnectToServer"};
-inline constexpr Step34 SuccessConnectToMetagameTutorial{"SuccessConnectToMetagame"};
-inline constexpr Step34 FailedToConnectToMetagameTutorial{"FailedToConnectToMetagame"};
-inline constexpr Step34 ConnectedToMetagameTutorial{"ConnectedToMetagameTutorial"};
-inline constexpr Step34 SendConnectionStateConnectedTutorial{"ConnectionStateConnected"};
-inline constexpr Step34 SendCreateUserStartTutorial{"CreateUserStart"};
-inline constexpr Step34 SendCreateUserEndTutorial{"CreateUserEnd"};
-inline constexpr Step34 SendCreateUserErrorTutorial{"CreateUserError"};
-inline constexpr Step34 SendGotUserProfileTutorial{"GotUserProfileTutorial"};
-inline constexpr Step34 SendStartGetUser{"StartGetUser"};
-inline constexpr Step34 SendEndGetUser{"EndGetUser"};
-inline constexpr Step34 SendSucceededGetUser{"SucceededGetUser"};
-inline constexpr Step34 SendSucceededGetprofile{"SucceededGetprofile"};
-inline constexpr Step34 SendFailedGetUser{"FailedGetUser"};
-inline constexpr Step34 SendEndGotUserProfileTutorial{"EndGotUserProfileTutorial"};
-inline constexpr Step34 SendStartInitializeUserProfile{"StartInitializeUserProfile"};
-inline constexpr Step34 SendEndInitializeUserProfile{"EndInitializeUserProfile"};
+inline constexpr Funnel34Step SendOnEnterConnectionScreenTutorial{"OnEnterConnectionScreen"};
+inline constexpr Funnel34Step SendClientStartupStartedTutorial{"ClientStartupStarted"};
+inline constexpr Funnel34Step SendOnConnectionAttemptTutorial{"OnConnectionAttempt"};
+inline constexpr Funnel34Step SendOnConnectionSuccessTutorial{"OnConnectionSuccess"};
+inline constexpr Funnel34Step SuccessConnectToServerTutorial{"SuccessToConnectToServer"};
+inline constexpr Funnel34Step SuccessConnectToMetagameTutorial{"SuccessConnectToMetagame"};
+inline constexpr Funnel34Step FailedToConnectToMetagameTutorial{"FailedToConnectToMetagame"};
+inline constexpr Funnel34Step ConnectedToMetagameTutorial{"ConnectedToMetagameTutorial"};
+inline constexpr Funnel34Step SendConnectionStateConnectedTutorial{"ConnectionStateConnected"};
+inline constexpr Funnel34Step SendCreateUserStartTutorial{"CreateUserStart"};
+inline constexpr Funnel34Step SendCreateUserEndTutorial{"CreateUserEnd"};
+inline constexpr Funnel34Step SendCreateUserErrorTutorial{"CreateUserError"};
+inline constexpr Funnel34Step SendGotUserProfileTutorial{"GotUserProfileTutorial"};
+inline constexpr Funnel34Step SendStartGetUser{"StartGetUser"};
+inline constexpr Funnel34Step SendEndGetUser{"EndGetUser"};
+inline constexpr Funnel34Step SendSucceededGetUser{"SucceededGetUser"};
+inline constexpr Funnel34Step SendSucceededGetprofile{"SucceededGetprofile"};
+inline constexpr Funnel34Step SendFailedGetUser{"FailedGetUser"};
+inline constexpr Funnel34Step SendEndGotUserProfileTutorial{"EndGotUserProfileTutorial"};
+inline constexpr Funnel34Step SendStartInitializeUserProfile{"StartInitializeUserProfile"};
+inline constexpr Funnel34Step SendEndInitializeUserProfile{"EndInitializeUserProfile"};
 
 // Onboarding, in the later numbering.
-inline constexpr Step72 StartLoadingOffline{"V1_Loading_v72"};
-inline constexpr Step72 FinishLoadingOffline{"V2_FinishLoading_v72"};
-inline constexpr Step72 FinishOfflineTeching{"V3_GetTutorialTank_v72"};
-inline constexpr Step72 SkipOfflineTeaching{"V4_SkipTutorial_v72"};
-inline constexpr Step72 EnterGameLoading{"V5_Loading_v72"};
-inline constexpr Step72 TheMainScreenIsDisplayed{"V6_FinishLoading_v72"};
-inline constexpr Step72 ClickButtonEnterFirstBattle{"V7_EnterBattle1_v72"};
-inline constexpr Step72 FinsihFirstBattle{"V8_FinishBattle1_v72"};
-inline constexpr Step72 ClaimChestReward{"V9_ClaimBJX2_v72"};
-inline constexpr Step72 FinishUpgradePart{"V10_FinishUpgrading_v72"};
-inline constexpr Step72 BackMainMenu{"V11_BackToHome_v72"};
-inline constexpr Step72 FinishAddItem{"V12_AddTools_v72"};
-inline constexpr Step72 EnterSecondBattle{"V13_EnterBattle2_v72"};
-inline constexpr Step72 FinishSecondBattle{"V14_FinishBattle2_v72"};
-inline constexpr Step72 FinishMissionTutorial{"V15_FinishMissionGuide_v72"};
-inline constexpr Step72 EnterThirdBattle{"V16_EnterBattle3_v72"};
-inline constexpr Step72 FinishThirdBatlte{"V17_FinishBattle3_v72"};
-inline constexpr Step72 EnterFourthBattle{"V18_EnterBattle4_v72"};
-inline constexpr Step72 FinishFourthBatlte{"V19_FinishBattle4_v72"};
-inline constexpr Step72 EnterFifthBattle{"V20_EnterBattle5_v72"};
-inline constexpr Step72 FinishFifthBatlte{"V21_FinishBattle5_v72"};
-inline constexpr Step72 EnterSixthBattle{"V22_EnterBattle6_v72"};
-inline constexpr Step72 FinishSixthBatlte{"V23_FinishBattle6_v72"};
-inline constexpr Step72 EnterSeventhBattle{"V24_EnterBattle7_v72"};
-inline constexpr Step72 FinishSeventhBatlte{"V25_FinishBattle7_v72"};
+inline constexpr Funnel72Step StartLoadingOffline{"V1_Loading_v72"};
+inline constexpr Funnel72Step FinishLoadingOffline{"V2_FinishLoading_v72"};
+inline constexpr Funnel72Step FinishOfflineTeching{"V3_GetTutorialTank_v72"};
+inline constexpr Funnel72Step SkipOfflineTeaching{"V4_SkipTutorial_v72"};
+inline constexpr Funnel72Step EnterGameLoading{"V5_Loading_v72"};
+inline constexpr Funnel72Step TheMainScreenIsDisplayed{"V6_FinishLoading_v72"};
+inline constexpr Funnel72Step ClickButtonEnterFirstBattle{"V7_EnterBattle1_v72"};
+inline constexpr Funnel72Step FinsihFirstBattle{"V8_FinishBattle1_v72"};
+inline constexpr Funnel72Step ClaimChestReward{"V9_ClaimBJX2_v72"};
+inline constexpr Funnel72Step FinishUpgradePart{"V10_FinishUpgrading_v72"};
+inline constexpr Funnel72Step BackMainMenu{"V11_BackToHome_v72"};
+inline constexpr Funnel72Step FinishAddItem{"V12_AddTools_v72"};
+inline constexpr Funnel72Step EnterSecondBattle{"V13_EnterBattle2_v72"};
+inline constexpr Funnel72Step FinishSecondBattle{"V14_FinishBattle2_v72"};
+inline constexpr Funnel72Step FinishMissionTutorial{"V15_FinishMissionGuide_v72"};
+inline constexpr Funnel72Step EnterThirdBattle{"V16_EnterBattle3_v72"};
+inline constexpr Funnel72Step FinishThirdBatlte{"V17_FinishBattle3_v72"};
+inline constexpr Funnel72Step EnterFourthBattle{"V18_EnterBattle4_v72"};
+inline constexpr Funnel72Step FinishFourthBatlte{"V19_FinishBattle4_v72"};
+inline constexpr Funnel72Step EnterFifthBattle{"V20_EnterBattle5_v72"};
+inline constexpr Funnel72Step FinishFifthBatlte{"V21_FinishBattle5_v72"};
+inline constexpr Funnel72Step EnterSixthBattle{"V22_EnterBattle6_v72"};
+inline constexpr Funnel72Step FinishSixthBatlte{"V23_FinishBattle6_v72"};
+inline constexpr Funnel72Step EnterSeventhBattle{"V24_EnterBattle7_v72"};
+inline constexpr Funnel72Step FinishSeventhBatlte{"V25_FinishBattle7_v72"};
 
 // Onboarding, in the earlier numbering.
-inline constexpr Step34 StartLoadOfflineTutorialScene{"V1_Loading", &StartLoadingOffline};
-inline constexpr Step34 OfflineTutorialSceneLoadCompleted{"V2_FinishLoading",
-                                                          &FinishLoadingOffline};
-inline constexpr Step34 ClainTankTutorial{"V3_GetTutorialTank", &FinishOfflineTeching};
-inline constexpr Step34 SkipTutorial{"V4_SkipTutorial", &SkipOfflineTeaching};
-inline constexpr Step34 StartLoading{"V5_Loading", &EnterGameLoading};
-inline constexpr Step34 FinishLoading{"V6_FinishLoading", &TheMainScreenIsDisplayed};
-inline constexpr Step34 FinishFirstBattleButtonClick{"V7_EnterBattle1",
-                                                     &ClickButtonEnterFirstBattle};
-inline constexpr Step34 FinishFirstBattleNewTutorial{"V8_FinishBattle1", &FinsihFirstBattle};
-inline constexpr Step34 FinishClainChest{"V9_ClaimBJX2", &ClaimChestReward};
-inline constexpr Step34 FinishWearTotemFinish{"V10_WearTotem"};
-inline constexpr Step34 FinishEquippedWear2Finish{"V11_WearGraffiti"};
-inline constexpr Step34 FinishEquippedWear2FinishBackHome{"V11-1_BackToHomepage"};
-inline constexpr Step34 FinishPartUpgradeFinish{"V12_FinishUpgrading", &FinishUpgradePart};
-inline constexpr Step34 FinishCardItemAdd{"V13_AddTools", &FinishAddItem};
-inline constexpr Step34 FinishEnterSecondBattle{"V14_EnterBattle2", &EnterSecondBattle};
-inline constexpr Step34 FinishEndSecondBattle{"V15_FinishBattle2", &FinishSecondBattle};
-inline constexpr Step34 FinishFiveVictories{"V16_Finish5Victories"};
-inline constexpr Step34 FinishUnlockTeamMode{"V17_OpenTeamMode"};
-inline constexpr Step34 FinishEnterThirdBattle{"V18_EnterBattle3", &EnterThirdBattle};
-inline constexpr Step34 FinishEndThirdBattle{"V19_FinishBattle3", &FinishThirdBatlte};
-inline constexpr Step34 FinishEnterFourBattle{"V20_EnterBattle4", &EnterFourthBattle};
-inline constexpr Step34 FinishEndFourBattle{"V21_FinishBattle4", &FinishFourthBatlte};
-inline constexpr Step34 FinishEnterFifthBattle{"V22_EnterBattle5", &EnterFifthBattle};
-inline constexpr Step34 FinishEndFifthBattle{"V23_FinishBattle5", &FinishFifthBatlte};
-inline constexpr Step34 FinishEnterSixthBattle{"V24_EnterBattle6", &EnterSixthBattle};
-inline constexpr Step34 FinishEndSixthBattle{"V25_FinishBattle6", &FinishSixthBatlte};
-inline constexpr Step34 FinishEnterSeventhBattle{"V26_EnterBattle7", &EnterSeventhBattle};
-inline constexpr Step34 FinishEndSeventhBattle{"V27_FinishBattle7", &FinishSeventhBatlte};
+inline constexpr Funnel34Step StartLoadOfflineTutorialScene{"V1_Loading", &StartLoadingOffline};
+inline constexpr Funnel34Step OfflineTutorialSceneLoadCompleted{"V2_FinishLoading",
+                                                                &FinishLoadingOffline};
+inline constexpr Funnel34Step ClainTankTutorial{"V3_GetTutorialTank", &FinishOfflineTeching};
+inline constexpr Funnel34Step SkipTutorial{"V4_SkipTutorial", &SkipOfflineTeaching};
+inline constexpr Funnel34Step StartLoading{"V5_Loading", &EnterGameLoading};
+inline constexpr Funnel34Step FinishLoading{"V6_FinishLoading", &TheMainScreenIsDisplayed};
+inline constexpr Funnel34Step FinishFirstBattleButtonClick{"V7_EnterBattle1",
+                                                           &ClickButtonEnterFirstBattle};
+inline constexpr Funnel34Step FinishFirstBattleNewTutorial{"V8_FinishBattle1", &FinsihFirstBattle};
+inline constexpr Funnel34Step FinishClainChest{"V9_ClaimBJX2", &ClaimChestReward};
+inline constexpr Funnel34Step FinishWearTotemFinish{"V10_WearTotem"};
+inline constexpr Funnel34Step FinishEquippedWear2Finish{"V11_WearGraffiti"};
+inline constexpr Funnel34Step FinishEquippedWear2FinishBackHome{"V11-1_BackToHomepage"};
+inline constexpr Funnel34Step FinishPartUpgradeFinish{"V12_FinishUpgrading", &FinishUpgradePart};
+inline constexpr Funnel34Step FinishCardItemAdd{"V13_AddTools", &FinishAddItem};
+inline constexpr Funnel34Step FinishEnterSecondBattle{"V14_EnterBattle2", &EnterSecondBattle};
+inline constexpr Funnel34Step FinishEndSecondBattle{"V15_FinishBattle2", &FinishSecondBattle};
+inline constexpr Funnel34Step FinishFiveVictories{"V16_Finish5Victories"};
+inline constexpr Funnel34Step FinishUnlockTeamMode{"V17_OpenTeamMode"};
+inline constexpr Funnel34Step FinishEnterThirdBattle{"V18_EnterBattle3", &EnterThirdBattle};
+inline constexpr Funnel34Step FinishEndThirdBattle{"V19_FinishBattle3", &FinishThirdBatlte};
+inline constexpr Funnel34Step FinishEnterFourBattle{"V20_EnterBattle4", &EnterFourthBattle};
+inline constexpr Funnel34Step FinishEndFourBattle{"V21_FinishBattle4", &FinishFourthBatlte};
+inline constexpr Funnel34Step FinishEnterFifthBattle{"V22_EnterBattle5", &EnterFifthBattle};
+inline constexpr Funnel34Step FinishEndFifthBattle{"V23_FinishBattle5", &FinishFifthBatlte};
+inline constexpr Funnel34Step FinishEnterSixthBattle{"V24_EnterBattle6", &EnterSixthBattle};
+inline constexpr Funnel34Step FinishEndSixthBattle{"V25_FinishBattle6", &FinishSixthBatlte};
+inline constexpr Funnel34Step FinishEnterSeventhBattle{"V26_EnterBattle7", &EnterSeventhBattle};
+inline constexpr Funnel34Step FinishEndSeventhBattle{"V27_FinishBattle7", &FinishSeventhBatlte};
 
 // The first battle and its chest.
-inline constexpr Step34 FirstBattleSettlementPopNewTutorial{"FirstBattleSettlementPopNewTutorial"};
-inline constexpr Step34 FinishFirstBattleClickGoOnButton{"FinishFirstBattleClickGoOnButton"};
-inline constexpr Step34 FinishRecordPopClose{"FinishRecordPopClose"};
-inline constexpr Step34 FirstBattleEndRewardResultPopOpen{"FirstBattleEndRewardResultPopOpen"};
-inline constexpr Step34 FirstBattleEndRewardResultPopClose{"FirstBattleEndRewardResultPopClose"};
-inline constexpr Step34 FinishFirstBattleClickBackMainMenu{"FinishFirstBattleClickBackMainMenu"};
-inline constexpr Step34 FinishBackHomeStart{"FinishBackHomeStart"};
-inline constexpr Step34 FinishBackHomeEnd{"FinishBackHomeEnd"};
-inline constexpr Step34 FinsihUnlockChestPopActive{"FinsihUnlockChestPopActive"};
-inline constexpr Step34 FinishClickChestSlot{"FinishClickChestSlot"};
-inline constexpr Step34 FinishClickOpenChestActive{"FinishClickOpenChestActive"};
-inline constexpr Step34 FinishClickOpenChest{"FinishClickOpenChest"};
-inline constexpr Step34 TutorialPeriodClickBattle{"TutorialPeriodClickBattle"};
-inline constexpr Step34 TutorialPeriodClianChest{"TutorialPeriodClianChest"};
-inline constexpr Step34 TutorialPeriodClainChestSuccess{"TutorialPeriodClainChestSuccess"};
+inline constexpr Funnel34Step FirstBattleSettlementPopNewTutorial{
+    "FirstBattleSettlementPopNewTutorial"};
+inline constexpr Funnel34Step FinishFirstBattleClickGoOnButton{"FinishFirstBattleClickGoOnButton"};
+inline constexpr Funnel34Step FinishRecordPopClose{"FinishRecordPopClose"};
+inline constexpr Funnel34Step FirstBattleEndRewardResultPopOpen{
+    "FirstBattleEndRewardResultPopOpen"};
+inline constexpr Funnel34Step FirstBattleEndRewardResultPopClose{
+    "FirstBattleEndRewardResultPopClose"};
+inline constexpr Funnel34Step FinishFirstBattleClickBackMainMenu{
+    "FinishFirstBattleClickBackMainMenu"};
+inline constexpr Funnel34Step FinishBackHomeStart{"FinishBackHomeStart"};
+inline constexpr Funnel34Step FinishBackHomeEnd{"FinishBackHomeEnd"};
+inline constexpr Funnel34Step FinsihUnlockChestPopActive{"FinsihUnlockChestPopActive"};
+inline constexpr Funnel34Step FinishClickChestSlot{"FinishClickChestSlot"};
+inline constexpr Funnel34Step FinishClickOpenChestActive{"FinishClickOpenChestActive"};
+inline constexpr Funnel34Step FinishClickOpenChest{"FinishClickOpenChest"};
+inline constexpr Funnel34Step TutorialPeriodClickBattle{"TutorialPeriodClickBattle"};
+inline constexpr Funnel34Step TutorialPeriodClianChest{"TutorialPeriodClianChest"};
+inline constexpr Funnel34Step TutorialPeriodClainChestSuccess{"TutorialPeriodClainChestSuccess"};
 
 // The garage's tutorials.
-inline constexpr OldStep MetagameTutorial23{"MetagameTutorial21_NewFreeEnergy"};
-inline constexpr OldStep MetagameTutorial26{"MetagameTutorial24_NewDialogJoinClan"};
-inline constexpr OldStep MetagameTutorial27{"MetagameTutorial24_NewOpenClan1"};
-inline constexpr OldStep MetagameTutorial28{"MetagameTutorial24_NewOpenClan2"};
-inline constexpr OldStep FinishUpgradeNewTutorial{"Start7_FinishUpgradeNewTutorial"};
-inline constexpr OldStep FinishPowerUpsTutorial{"Start10_FinishPowerUpNewTutorial"};
-inline constexpr OldStep FinishBattleFieldNewTutorial{"Start11_FinishBattleFieldNewTutorial"};
-inline constexpr OldStep FinishDailyMissionNewTutorial{"Start12_FinishDailyCheckInNewTutorial"};
-inline constexpr OldStep FinishEditUserNewTutorial{"Start13_FinishEditUserNewTutorial"};
-inline constexpr OldStep EndOfTheFirstLevel{"Start14_PassLevel1"};
-inline constexpr OldStep SecondBattleClickStartButton{"Start15_StartLevel2"};
-inline constexpr OldStep TheSecondLevelBegins{"Start16_StartLevel2"};
-inline constexpr OldStep EndOfTheSecondLevel{"Start16_PassLevel2"};
-inline constexpr OldStep TheThirdLevelBegins{"Start17_StartLevel3"};
-inline constexpr OldStep EndOfTheThirdLevel{"Start17_PassLevel3"};
-inline constexpr OldStep FinishInventoryConsumeTutorial{"Tank_FinishInventoryConsumeNewTutorial"};
-inline constexpr OldStep FinishInventoryTutorial{"Tank_FinishInventoryNewTutorial"};
-inline constexpr OldStep FinishTroopNewTutorial{"Tank_FinishTroopNewTutorial"};
-inline constexpr OldStep FinishBattlePackTutorial{"Tank_FinishBattlePackNewTutorial"};
-inline constexpr OldStep FinishAmmoTutorial{"Tank_FinishAmmoNewTutorial"};
-inline constexpr OldStep FinishTroop3NewTutorial{"Tank_FinishTroop3NewTutorial"};
-inline constexpr OldStep FinishTechUnlockNewTutorial{"Tank_FinishTechUnlockNewTutorial"};
-inline constexpr OldStep FinishBuyTankNewTutorial{"Tank_FinishBuyTankNewTutorial"};
-inline constexpr OldStep FinishGameModelNewTutorial{"Tank_FinishGameModelNewTutorial"};
-inline constexpr OldStep FinishVipClubNewTutorial{"Tank_FinishVipClubNewTutorial"};
-inline constexpr OldStep FinishTournamentNewTutorial{"Tank_FinishTournamentNewTutorial"};
-inline constexpr OldStep FinishMilitaryMeritNewTutorial{"Tank_FinishMilitaryMeritNewTutorial"};
-inline constexpr OldStep FinishDailyCheckInNewTutorial{"Tank_FinishDailyCheckInNewTutorial"};
+inline constexpr FirstFunnelStep MetagameTutorial23{"MetagameTutorial21_NewFreeEnergy"};
+inline constexpr FirstFunnelStep MetagameTutorial26{"MetagameTutorial24_NewDialogJoinClan"};
+inline constexpr FirstFunnelStep MetagameTutorial27{"MetagameTutorial24_NewOpenClan1"};
+inline constexpr FirstFunnelStep MetagameTutorial28{"MetagameTutorial24_NewOpenClan2"};
+inline constexpr FirstFunnelStep FinishUpgradeNewTutorial{"Start7_FinishUpgradeNewTutorial"};
+inline constexpr FirstFunnelStep FinishPowerUpsTutorial{"Start10_FinishPowerUpNewTutorial"};
+inline constexpr FirstFunnelStep FinishBattleFieldNewTutorial{
+    "Start11_FinishBattleFieldNewTutorial"};
+inline constexpr FirstFunnelStep FinishDailyMissionNewTutorial{
+    "Start12_FinishDailyCheckInNewTutorial"};
+inline constexpr FirstFunnelStep FinishEditUserNewTutorial{"Start13_FinishEditUserNewTutorial"};
+inline constexpr FirstFunnelStep EndOfTheFirstLevel{"Start14_PassLevel1"};
+inline constexpr FirstFunnelStep SecondBattleClickStartButton{"Start15_StartLevel2"};
+inline constexpr FirstFunnelStep TheSecondLevelBegins{"Start16_StartLevel2"};
+inline constexpr FirstFunnelStep EndOfTheSecondLevel{"Start16_PassLevel2"};
+inline constexpr FirstFunnelStep TheThirdLevelBegins{"Start17_StartLevel3"};
+inline constexpr FirstFunnelStep EndOfTheThirdLevel{"Start17_PassLevel3"};
+inline constexpr FirstFunnelStep FinishInventoryConsumeTutorial{
+    "Tank_FinishInventoryConsumeNewTutorial"};
+inline constexpr FirstFunnelStep FinishInventoryTutorial{"Tank_FinishInventoryNewTutorial"};
+inline constexpr FirstFunnelStep FinishTroopNewTutorial{"Tank_FinishTroopNewTutorial"};
+inline constexpr FirstFunnelStep FinishBattlePackTutorial{"Tank_FinishBattlePackNewTutorial"};
+inline constexpr FirstFunnelStep FinishAmmoTutorial{"Tank_FinishAmmoNewTutorial"};
+inline constexpr FirstFunnelStep FinishTroop3NewTutorial{"Tank_FinishTroop3NewTutorial"};
+inline constexpr FirstFunnelStep FinishTechUnlockNewTutorial{"Tank_FinishTechUnlockNewTutorial"};
+inline constexpr FirstFunnelStep FinishBuyTankNewTutorial{"Tank_FinishBuyTankNewTutorial"};
+inline constexpr FirstFunnelStep FinishGameModelNewTutorial{"Tank_FinishGameModelNewTutorial"};
+inline constexpr FirstFunnelStep FinishVipClubNewTutorial{"Tank_FinishVipClubNewTutorial"};
+inline constexpr FirstFunnelStep FinishTournamentNewTutorial{"Tank_FinishTournamentNewTutorial"};
+inline constexpr FirstFunnelStep FinishMilitaryMeritNewTutorial{
+    "Tank_FinishMilitaryMeritNewTutorial"};
+inline constexpr FirstFunnelStep FinishDailyCheckInNewTutorial{
+    "Tank_FinishDailyCheckInNewTutorial"};
 
 inline constexpr ServiceEvent<Text> SendTutorialThinkingLogEvent{"guide_complete", {"step_name"}};
 inline constexpr ServiceEvent<Text> SendTutorialThinkingLogEventFor72{"72new_guide_complete",

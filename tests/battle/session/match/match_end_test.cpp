@@ -130,7 +130,7 @@ struct Banners : Component, BattleHud {
 TEST_F(MatchEndTest, ABannerPromisesTheCoinsThatThePlayerWillGet) {
   Start();
   auto& banners = Add<Banners>();
-  Seat<BattleHud>::Take(banners);
+  CurrentImplementation<BattleHud>::Set(banners);
   MakeVip(1.125f);
   session.LocalController()->CollectedLoot(MapItemType::SoftCurrencyItem, 0);
   player.SetVipEndingDate(ServerClock::Now());
@@ -142,7 +142,7 @@ TEST_F(MatchEndTest, ABannerPromisesTheCoinsThatThePlayerWillGet) {
 TEST_F(MatchEndTest, WhoBlowsHimselfUpIsNotPraisedForIt) {
   Start();
   auto& banners = Add<Banners>();
-  Seat<BattleHud>::Take(banners);
+  CurrentImplementation<BattleHud>::Set(banners);
   TankController& tank = *session.LocalController();
   Hit hit(std::numeric_limits<int>::max(), tank);
   tank.ApplyHit(hit);
@@ -172,14 +172,14 @@ TEST_F(MatchEndTest, APointsWarPaysNothingAndIsNoBattle) {
 
 TEST_F(MatchEndTest, OnlineTheTutorialsChestComesFirstAndOthersMustBeEarned) {
   struct Results : Component, BattleHud {
-    void SetResultChestType(ResultChest type) override { chest = type; }
-    ResultChest chest{};
+    void SetResultChestType(EarnedChest type) override { chest = type; }
+    EarnedChest chest{};
   };
-  using enum BattleHud::ResultChest;
+  using enum BattleHud::EarnedChest;
   Start();
   session.SetOfflineMode(false);
   auto& results = Add<Results>();
-  Seat<BattleHud>::Take(results);
+  CurrentImplementation<BattleHud>::Set(results);
 
   for (const auto [recorded, battles, index, chest] : {std::tuple(false, 2, 0, Null),
                                                        {false, 3, 7, TutorialChest},
