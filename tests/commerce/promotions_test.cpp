@@ -139,7 +139,7 @@ TEST_F(PromotionsTest, UnlimitedEnergyIsSoldWhileTheCalendarOffersIt) {
   panel->InitializeBar();
   ASSERT_TRUE(App::Get<UnlimitedEnergyController>().IsActive());
   Wait(1);  // A button that has just moved takes no taps.
-  ui.Tap(panel, "UnlimitedFuelButton");
+  ui.Tap(panel, "UnlimitedEnergyButton");
   const auto window = ui::Get<UnlimitedEnergyWindow>();
   ASSERT_TRUE(Shows(window));
   Wait(1);

@@ -212,12 +212,12 @@ TEST_F(OnlineBattleTest, ADrawnTeamMatchGivesItsEntryBack) {
   Resync();
   int paid = 0;
   server->On("metagame.metagameHandler.getRoomServer", [&](LocalServer::Call& call) {
-    const Json answer =
-        SendToBattle(call.PlayerLedger(), {Catalogue::Current().Find<PlayData>("SquadsMillbrook")});
+    const Json answer = SendToBattle(call.PlayerLedger(),
+                                     {Catalogue::Current().Find<PlayData>("TeamMatchMillbrook")});
     paid = 50 - call.PlayerLedger().user.hardCurrency;
     return answer;
   });
-  Search("Squads");
+  Search("TeamMatch");
   ASSERT_TRUE(PlayWithRooms(
       [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
   EXPECT_GT(paid, 0);

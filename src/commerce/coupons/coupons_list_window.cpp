@@ -87,7 +87,7 @@ std::string CouponTextOf(const VipLevelData& level) {
 }
 
 Asset<Sprite> PictureOf(const CouponItem& coupon) {
-  return AsGemCoupon(coupon) ? "sprites/packs/gold2" : "sprites/packs/coupon";
+  return AsGemCoupon(coupon) ? "sprites/packs/gems2" : "sprites/packs/coupon";
 }
 
 std::shared_ptr<CouponItem> CouponOnItsLastDay() {

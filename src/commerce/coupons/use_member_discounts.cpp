@@ -82,7 +82,7 @@ void UseMemberDiscounts::ShowCoupon(Kind kind, std::string value, std::optional<
   _kind = kind;
   _value->SetText(std::move(value));
   _picture->SetSprite(
-      Asset<Sprite>(kind == Kind::HcReward ? "sprites/packs/gold2" : "sprites/packs/coupon"));
+      Asset<Sprite>(kind == Kind::HcReward ? "sprites/packs/gems2" : "sprites/packs/coupon"));
   _vipTipsContent->SetActive(kind != Kind::Cash);
   if (end)
     _timer->CountTo(*end, {.ended = [this] { App::ScreenManager()->Close(this); }});

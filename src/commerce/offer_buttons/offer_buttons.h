@@ -99,8 +99,8 @@ class DynamicOfferButton final : public SpecialOfferButton {
 
  private:
   Ref<Image> _buttonIcon;
-  Asset<Sprite> _hardCurrencyWallet = "sprites/packs/gold3",
-                _softCurrencySafe = "sprites/packs/silver3";
+  Asset<Sprite> _hardCurrencyWallet = "sprites/packs/gems3",
+                _softCurrencySafe = "sprites/packs/coins3";
   LocalizationKey _limitedTimeOfferKey = "offerButton.limitedTime";
   FIELDS_AND(SpecialOfferButton, _buttonIcon, _hardCurrencyWallet, _softCurrencySafe,
              _limitedTimeOfferKey)

@@ -32,7 +32,7 @@ constexpr EntryRow kEntryRows[] = {
     {ModeCardType::TeamDeathmacth_Squad, ModeTab::Random, "TeamBattle", "squad", "friends", "squads", "millbrook", "mudlark", 2},
     {ModeCardType::IntegralWar, ModeTab::Legion, "PointsWar", "pointsWar", "event", "pointsWar", "saltpan", "stiletto", 3},
     {ModeCardType::PVEBattle, ModeTab::Legion, "Drill", "drill", "event", "drill", "millbrook", "thistle", 4},
-    {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "teamMatch", "frostdock", "longbill", 2},
+    {ModeCardType::TeamMacth, ModeTab::Legion, "TeamMatch", "teamMatch", "friends", "teamMatch", "frostdock", "longbill", 2},
     {ModeCardType::BountyWar, ModeTab::Legion, "BountyWar", "bountyWar", "event", "bountyWar", "dusk", "galewind", 5},
     {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 4},
     {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "crossfireCup", "solo", "freeForAll", "dusk", "crownbreaker", 4},

@@ -32,6 +32,7 @@ enum class ModeCardType {
   PVEBattle,
 };
 
+// `Legion` is the tab "Events", and holds no clan's battles.
 enum class ModeTab { Random, Legion, Challenge, Championship, Pvp };
 
 // One entry of the mode selection, and the rules that say whether the player may enter it.

@@ -28,7 +28,7 @@ namespace {
 
 // The order decides which popup comes first among those of the same priority.
 constexpr RightBarRow kRefreshOrder[] = {
-    RightBarRow::Passport,           RightBarRow::PiggyBank,    RightBarRow::UnlimitedFuel,
+    RightBarRow::Passport,           RightBarRow::PiggyBank,    RightBarRow::UnlimitedEnergy,
     RightBarRow::BattlePack,         RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
     RightBarRow::VictoryGift,        RightBarRow::NewFirstPay,  RightBarRow::FirstIapBonus,
     RightBarRow::SocialFollow,       RightBarRow::Gashapon,     RightBarRow::IntegralShop,

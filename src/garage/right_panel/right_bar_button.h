@@ -21,7 +21,7 @@ enum class RightBarRow {
   Passport,
   CumulativeRecharge,
   PiggyBank,
-  UnlimitedFuel,
+  UnlimitedEnergy,
   BattlePack,
   Championship,
   BountyWar,

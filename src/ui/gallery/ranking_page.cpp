@@ -42,9 +42,9 @@ void RankingPage::OnStart() {
   _podium->Show(std::array{RankedPlayer(0), RankedPlayer(1), RankedPlayer(2)});
   _ownRow->Show(RankedPlayer(kOwnIndex));
   _list->SetSource(this);
-  _milestones = {{100, {"sprites/packs/silver2", 5'000, Common}, true},
+  _milestones = {{100, {"sprites/packs/coins2", 5'000, Common}, true},
                  {500, {"sprites/chests/silver", 1, Rare}},
-                 {1'000, {"sprites/packs/gold2", 250, Epic}},
+                 {1'000, {"sprites/packs/gems2", 250, Epic}},
                  {2'500, {"sprites/chests/diamond", 1, Legendary}}};
   _track->Show(kSeasonPoints, _milestones);
 }

@@ -27,11 +27,11 @@ void RewardPopup::Show() {
 
 void RewardPopup::Reveal() {
   using enum ui::Rarity;
-  const ui::RewardLook rewards[] = {{"sprites/packs/silver3", 18'500, Common},
+  const ui::RewardLook rewards[] = {{"sprites/packs/coins3", 18'500, Common},
                                     {"sprites/ammo/incendiary", 40, Uncommon},
                                     {"sprites/tokens/skip3h", 2, Rare},
                                     {"sprites/drones/nightjar", 1, Epic},
-                                    {"sprites/packs/gold4", 500, Legendary}};
+                                    {"sprites/packs/gems4", 500, Legendary}};
   for (size_t i = 0; i < _tiles.size(); ++i) {
     _tiles[i]->Show(rewards[i]);
     _tiles[i]->Reveal(0.3f + 0.12f * i);

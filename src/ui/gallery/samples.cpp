@@ -56,7 +56,7 @@ void Samples::ShowWidgets() {
   _prices[3]->Show({.currency = Currency::PointCurrency, .amount = 700, .affordable = false});
   _prices[4]->Show({.money = "$4.99"});
 
-  _tiles[0]->Show({"sprites/packs/silver1", 900, Common, Claimed});
+  _tiles[0]->Show({"sprites/packs/coins1", 900, Common, Claimed});
   _tiles[1]->Show({"sprites/packs/energy", 10, Uncommon, Ready});
   _tiles[2]->Show({"sprites/tokens/raffleTicket", 3, Rare});
   _tiles[3]->Show({.picture = "sprites/packs/vip", .rarity = Epic, .text = "1–3"});

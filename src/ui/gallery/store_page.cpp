@@ -24,7 +24,7 @@ std::vector<ui::ItemLook> GoodsOn(std::string_view tab) {
   if (tab == "Gems") {
     std::vector<ui::ItemLook> packs;
     for (int i = 0; i < 6; ++i) {
-      packs.push_back({Words("gems"), fmt::format("sprites/packs/gold{}", i + 1),
+      packs.push_back({Words("gems"), fmt::format("sprites/packs/gems{}", i + 1),
                        static_cast<ui::Rarity>(i), Format("{0:N0}", 100 << i),
                        Price{.money = fmt::format("${}.99", (1 << i) - 1)}});
     }
@@ -36,7 +36,7 @@ std::vector<ui::ItemLook> GoodsOn(std::string_view tab) {
       {Words("goldChest"), "sprites/chests/gold", Legendary, "", Price{Hard, 300}},
       {Words("drone"), "sprites/drones/swift", Epic, "",
        Price{.currency = Hard, .amount = 950, .vip = true}},
-      {Words("coins"), "sprites/packs/silver3", Common, "25,000",
+      {Words("coins"), "sprites/packs/coins3", Common, "25,000",
        Price{.currency = Hard, .amount = 1'500, .affordable = false}},
       {Words("commander"), "sprites/commanders/nemi", Rare, "", {}, 0, Words("reachLevel", 12)}};
 }
@@ -71,10 +71,10 @@ void StorePage::ShowOffer() {
   _offerRibbon->ShowPercent(60);
   _offerTimer->Show(TimeSpan::FromHours(53));
   _offerPrice->Show({.money = "$7.99", .oldMoney = "$19.99"});
-  _offerGoods[0]->Show({"sprites/packs/gold3", 1'200, Legendary});
+  _offerGoods[0]->Show({"sprites/packs/gems3", 1'200, Legendary});
   _offerGoods[1]->Show({"sprites/chests/platinum", 3, Epic});
   _offerGoods[2]->Show({"sprites/ammo/piercing", 200, Rare});
-  _offerGoods[3]->Show({"sprites/packs/silver3", 150'000, Common});
+  _offerGoods[3]->Show({"sprites/packs/coins3", 150'000, Common});
 }
 
 void StorePage::ShowShelf(std::string_view tab) {

@@ -39,7 +39,7 @@ class LateAndLostTest : public OffersTest {
 
 TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
   EnterDuring("recharge", "BigSpender");
-  Buy("Gold2700");
+  Buy("Gems2700");
   ASSERT_GE(Points(), 300);
   Resync();
   Wait(1);
@@ -85,7 +85,7 @@ TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {
 
 TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterTheEvent) {
   EnterDuring("recharge", "BigSpender");
-  Buy("Gold1000");
+  Buy("Gems1000");
   ASSERT_TRUE(CumulativeRechargeWindow::HasFreeReward());
   PassTime(TimeSpan::FromDays(30));
   Resync();
@@ -96,7 +96,7 @@ TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterThe
 TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
   const struct {
     const char *file, *name, *pack;
-  } rows[] = {{"storeHard", "MoreGems", "Gold480"},
+  } rows[] = {{"storeHard", "MoreGems", "Gems480"},
               {"storeSoft", "MoreCoins", "Coins25000"},
               {"storeAmmo", "MoreShells", "PiercingShells"},
               {"storeChest", "MoreChests", "SilverChest"}};
@@ -193,7 +193,7 @@ TEST_F(LateAndLostTest, TankShredsWhoseDaysEndDuringAPaymentStillCome) {
   Resync();
   Wait(1);
   const int shreds = Profile().TankShredCurrency();
-  App::Store().Buy(Pack("Gold480")->CreatePackItem());
+  App::Store().Buy(Pack("Gems480")->CreatePackItem());
   EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
   PassTime(TimeSpan::FromMinutes(40));
   AnswerPaySheet(*this);

@@ -73,7 +73,7 @@ const OfferRows kWithOwnWindows({
      .isOffered = [](OffersTest&) { return !App::isPaying(); }},
     {.name = "UnlimitedEnergy",
      .forMoney = true,
-     .open = TapOnPanel("UnlimitedFuelButton"),
+     .open = TapOnPanel("UnlimitedEnergyButton"),
      .buy = [](OffersTest& test) { test.ui.Tap(test.Stack().Top()->Windows().back(), "_price"); },
      .enter =
          [](OffersTest& test) {

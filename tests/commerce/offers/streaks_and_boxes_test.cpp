@@ -339,7 +339,7 @@ TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
   SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
   AwaitOffer([&] { return offers.ActiveRecharge() != nullptr; });
   GoHome();
-  App::Store().Buy(NewPack("Gold1000"));
+  App::Store().Buy(NewPack("Gems1000"));
   AnswerPaySheet(*this);
   PlayOut();
   PlayOut();

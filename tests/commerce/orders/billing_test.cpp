@@ -70,17 +70,17 @@ class PaySheetTest : public BuyerTest {
 
 TEST_F(PaySheetTest, OnlyPayingGrants) {
   const int gems = Profile().HardCurrency();
-  const OrderPtr order = App::Store().Buy(NewPack("Gold220"));
+  const OrderPtr order = App::Store().Buy(NewPack("Gems220"));
   RunFor(1);
   ui.Picture("billing_sheet");
   ui.PressBack();
   PlayOut();
   EXPECT_EQ(ErrorOf(*order), OrderError::Canceled);
-  EXPECT_EQ(ErrorOf(*Buy("Gold220", Choice::Refuse)), OrderError::CurrencyNotAvailable);
+  EXPECT_EQ(ErrorOf(*Buy("Gems220", Choice::Refuse)), OrderError::CurrencyNotAvailable);
   EXPECT_EQ(std::pair(Profile().HardCurrency(), Profile().Paying()), std::pair(gems, false));
 
-  Buy("Gold220");
-  Buy("Gold220");
+  Buy("Gems220");
+  Buy("Gems220");
   EXPECT_EQ(std::pair(Profile().HardCurrency(), Profile().Paying()), std::pair(gems + 440, true));
   EXPECT_EQ(server->Player(kPlayer)["estimatedExpenseDollars"], Json("9.98"));
   EXPECT_EQ(server->Received("handshake").size(), 1);
@@ -170,7 +170,7 @@ TEST_F(PaySheetTest, AChestThatIsPaidForInABattleIsShownAfterIt) {
 }
 
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
-  for (const char* pack : {"VipWeek", "Gold40"}) {
+  for (const char* pack : {"VipWeek", "Gems40"}) {
     const OrderPtr order = App::Store().Buy(NewPack(pack));
     Frames(2);
     Resync();
@@ -188,13 +188,13 @@ TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
 
 TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
   const int gems = Profile().HardCurrency();
-  App::Store().Buy(NewPack("Gold40"));
+  App::Store().Buy(NewPack("Gems40"));
   ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
   AwaitRequest("metagame.storeHandler.savePurchaseInfo");
   TestBilling().Sheet()->Choose(Choice::Cancel);
   PassTime(TimeSpan::FromMinutes(1));
   Resync();  // Now this client stands for the other device.
-  EXPECT_EQ(PayElsewhere("Gold40"), 200);
+  EXPECT_EQ(PayElsewhere("Gems40"), 200);
   EXPECT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == gems + 40; }));
 }
 
@@ -224,7 +224,7 @@ TEST_F(PaySheetTest, TheLastPiggyBankIsPaidForOnceToo) {
 
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
   const UniqueId cash = IdOf(Named(App::IapDiscountCashCoupons(), "CashCoupon"));
-  const UniqueId forVip = IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount"));
+  const UniqueId forVip = IdOf(Named(App::IapDiscountCoupons(), "GemDiscount"));
   const DateTime tomorrow = App::ServerTime().AddDays(1);
   const auto pricePaid = [&](std::string_view pack) {
     const int gems = Profile().HardCurrency();
@@ -241,8 +241,8 @@ TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
                           {"valid", true}});
   });
   PlayOut();
-  EXPECT_EQ(pricePaid("Gold220"), 4);
-  EXPECT_EQ(pricePaid("Gold220"), 5);
+  EXPECT_EQ(pricePaid("Gems220"), 4);
+  EXPECT_EQ(pricePaid("Gems220"), 5);
 
   Become([&](Json& player) {
     player.Set("vipEndingDate", tomorrow);
@@ -251,11 +251,11 @@ TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
     player.Set("activeCouponExpiringDate", tomorrow);
     player.Set("pendingCouponsIds", Json::Array(1, forVip));
   });
-  for (const int tier : {8, 8, 10}) EXPECT_EQ(pricePaid("Gold480"), tier);
+  for (const int tier : {8, 8, 10}) EXPECT_EQ(pricePaid("Gems480"), tier);
 }
 
 TEST_F(PaySheetTest, ACouponOrVipThatEndsBeforeThePaymentStillCounts) {
-  const UniqueId coupon = IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount"));
+  const UniqueId coupon = IdOf(Named(App::IapDiscountCoupons(), "GemDiscount"));
   for (const auto& [couponHours, vipHours] : {std::pair(1, 48), std::pair(48, 1)}) {
     SCOPED_TRACE(couponHours);
     const DateTime now = App::ServerTime();
@@ -266,7 +266,7 @@ TEST_F(PaySheetTest, ACouponOrVipThatEndsBeforeThePaymentStillCounts) {
       player.Set("activeCouponExpiringDate", now.AddHours(couponHours));
     });
     const int gems = Profile().HardCurrency();
-    const OrderPtr order = App::Store().Buy(NewPack("Gold480"));
+    const OrderPtr order = App::Store().Buy(NewPack("Gems480"));
     ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
     PlayOut();
     PassTime(TimeSpan::FromHours(2));
@@ -298,7 +298,7 @@ TEST_F(PaySheetTest, APromotionAddsTheSameOnBothSides) {
         .activity->doubleActivity = event;
   });
   const int gems = Profile().HardCurrency();
-  Buy("Gold220");
+  Buy("Gems220");
   EXPECT_EQ(Profile().HardCurrency(), gems + 330);
 
   int chests = 0;
@@ -316,7 +316,7 @@ TEST_F(PaySheetTest, APromotionAddsTheSameOnBothSides) {
 TEST_F(BuyerTest, WithoutBillingNothingIsSoldForMoney) {
   world.Provide(std::make_shared<BillingPlugin>());
   SignIn();
-  const OrderPtr order = App::Store().Buy(NewPack("Gold40"));
+  const OrderPtr order = App::Store().Buy(NewPack("Gems40"));
   EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
   EXPECT_EQ(ErrorOf(*order), OrderError::CurrencyNotAvailable);
   App::RestorePurchases();
@@ -332,7 +332,7 @@ TEST_F(BuyerTest, APaymentThatTheServerMissedIsDeliveredByARestore) {
     SCOPED_TRACE(reports);
     const int gems = Profile().HardCurrency();
     missed = reports;
-    App::Store().Buy(NewPack("Gold40"));
+    App::Store().Buy(NewPack("Gems40"));
     AnswerPaySheet(*this);
     for (int restores = 0; restores < 2; ++restores) {
       PlayOut();
@@ -417,12 +417,12 @@ TEST_F(BuyerTest, NoAnswerOfBillingLosesAPaymentOrGrantsOneTwice) {
       {"no flag", true, {"{0};{1};token;maybe;0;SUCCESS"}, CurrencyNotAvailable, 1},
       {"empty", false, {""}, CurrencyNotAvailable, 1},
   };
-  const std::string product = NewPack("Gold40")->BaseStoreInfo().IapId()->ToString();
+  const std::string product = NewPack("Gems40")->BaseStoreInfo().IapId()->ToString();
   for (const Row& row : rows) {
     SCOPED_TRACE(row.name);
     const int gems = Profile().HardCurrency();
     const size_t connects = server->Received("handshake").size();
-    const OrderPtr order = App::Store().Buy(NewPack("Gold40"));
+    const OrderPtr order = App::Store().Buy(NewPack("Gems40"));
     PlayOut();
     for (const std::string& step : row.steps) {
       if (step == "reconnect") {

@@ -154,7 +154,7 @@ TEST_F(StorePricesTest, TheDiscountCardHalvesWhatTheOfferLeaves) {
 
 TEST_F(StorePricesTest, WhatCannotBePaidIsRefused) {
   const UniqueId token = IdOf(PartUpgradeItemManager::DiscountCard());
-  const auto product = NewPack("Gold40")->BaseStoreInfo().IapId();
+  const auto product = NewPack("Gems40")->BaseStoreInfo().IapId();
   const std::tuple<BuyableInfo, Currency, OrderError> rows[] = {
       {{}, Currency::Unknown, OrderError::CurrencyNotAvailable},
       {{._hardCurrencyCost = 0}, Currency::Soft, OrderError::CurrencyNotAvailable},

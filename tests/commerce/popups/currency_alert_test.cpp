@@ -39,11 +39,11 @@ TEST_F(CurrencyAlertTest, ItOffersThePacksThatCoverTheShortfall) {
   server->Answer("metagame.offersHandler.getUserNotPayOffers", Json::Object{});
   SignIn();
   const std::tuple<Currency, int, std::vector<std::string>> rows[] = {
-      {Currency::Hard, 0, {"Gold40", "Gold220", "Gold2700"}},
-      {Currency::Hard, 1000, {"Gold1000", "Gold2700", ""}},
-      {Currency::Hard, 99'999, {"", "Gold6000", ""}},
+      {Currency::Hard, 0, {"Gems40", "Gems220", "Gems2700"}},
+      {Currency::Hard, 1000, {"Gems1000", "Gems2700", ""}},
+      {Currency::Hard, 99'999, {"", "Gems6000", ""}},
       {Currency::Soft, 4501, {"Coins25000", "Coins55000", "Coins320000"}},
-      {Currency::Hard, 41, {"Gold220", "Gold480", "Gold2700"}}};
+      {Currency::Hard, 41, {"Gems220", "Gems480", "Gems2700"}}};
   for (const auto& [currency, shortfall, packs] : rows) {
     Lack(currency, shortfall);
     EXPECT_EQ(Offered(), packs);
@@ -83,15 +83,15 @@ TEST_F(CurrencyAlertTest, ANewcomerIsGivenEachGiftOnce) {
   CollectRewards(*this);
   EXPECT_TRUE(
       PlayUntil([] { return App::ScreenManager()->IsOnTop(ui::Get<NewCurrencyPopup>()); }, 5));
-  EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("WelcomeGoldFree")->HardCurrencyReward());
+  EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("WelcomeGemsFree")->HardCurrencyReward());
 
   PassTime(TimeSpan::FromHours(2));
   Resync();
   Lack(Currency::Hard, 5);
   EXPECT_TRUE(ui.Visible(Alert(), "_currencyPanel"));
-  App::Store().Buy(NewPack("WelcomeGoldFree"));  // The server refuses a second one.
+  App::Store().Buy(NewPack("WelcomeGemsFree"));  // The server refuses a second one.
   PlayOut();
-  EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("WelcomeGoldFree")->HardCurrencyReward());
+  EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("WelcomeGemsFree")->HardCurrencyReward());
 }
 
 // The gems that he is short of are a gift too, which brings an offer of its own.
@@ -117,7 +117,7 @@ TEST_F(CurrencyAlertTest, AGiftLeavesTheOfferThatItWasNeededFor) {
   const int coins = Profile().SoftCurrency();
   ui.Tap(offer, "_buyButotn");
   CollectRewards(*this);
-  EXPECT_EQ(Profile().SoftCurrency(), coins + NewPack("WelcomeSilver")->SoftCurrencyReward());
+  EXPECT_EQ(Profile().SoftCurrency(), coins + NewPack("WelcomeCoins")->SoftCurrencyReward());
   ASSERT_TRUE(PlayUntil(isOffered, 30));
   EXPECT_EQ(ui.TextOf(offer, "_itemAmountText"), "45");
 }

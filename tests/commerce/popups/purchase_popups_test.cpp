@@ -289,7 +289,7 @@ TEST_F(PurchasePopupsTest, APowerUpThatTheServerHasNotSoldCountsNoLonger) {
 }
 
 TEST_F(PurchasePopupsTest, TheOtherQuestionsAndCoupons) {
-  const Def<PackItemData> pack = Named(App::Packs(), "Gold480");
+  const Def<PackItemData> pack = Named(App::Packs(), "Gems480");
   BuyableInfo price = pack->BaseStoreInfo();
   price._primeExclusive = true;
   price._quantity = 1;
@@ -328,7 +328,7 @@ TEST_F(PurchasePopupsTest, TheOtherQuestionsAndCoupons) {
   RunFor(2);
   EXPECT_FALSE(IsOnTop(coupon));
 
-  coupon->SetupDiscount(*Named(App::IapDiscountCoupons(), "GoldDiscount")->CreateItem(), false);
+  coupon->SetupDiscount(*Named(App::IapDiscountCoupons(), "GemDiscount")->CreateItem(), false);
   Open(coupon);
   ui.Picture("coupon_discount");
   ui.Tap(coupon, "_useButton");

@@ -66,9 +66,9 @@ class StoreOffersTest : public ShopperTest {
 
 // The player has let the first offer of the streak go by.
 TEST_F(StoreOffersTest, ATimedStreakSellsItsNewestOffer) {
-  const UniqueId missed = Offer("Gold40", {.name = "missed", .endDate = App::ServerTime()});
+  const UniqueId missed = Offer("Gems40", {.name = "missed", .endDate = App::ServerTime()});
   const DateTime end = App::ServerTime().AddHours(3);
-  const UniqueId newest = Offer("Gold220", {.name = "newest", .endDate = end});
+  const UniqueId newest = Offer("Gems220", {.name = "newest", .endDate = end});
   RemoteOffersManager& manager = App::RemoteOffersManager();
   const_cast<RemoteOffersManager::OfferMap&>(manager.StreakEventOffers()) = manager.Offers();
   OfferStreakData streak{.eventId = UniqueId::Generate(),
@@ -109,11 +109,11 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   brief.pack.chests = {IdOf(Named(App::Chests(), "Gold"))};
   brief.pack.ammo = {{IdOf(Named(Catalogue::Current().ammo, "Explosive")), 40}};
   const UniqueId flash = Offer("Coins4500", brief);
-  const UniqueId coins = Offer("Silver11000", {.name = "Coin sale",
-                                               .endDate = now.AddDays(3),
-                                               .priority = 1,
-                                               .maxUses = 2,
-                                               .totalQuantity = 500});
+  const UniqueId coins = Offer("Coins11000", {.name = "Coin sale",
+                                              .endDate = now.AddDays(3),
+                                              .priority = 1,
+                                              .maxUses = 2,
+                                              .totalQuantity = 500});
   const UniqueId tank =
       Offer("OfferRampart", {.name = "Tank sale", .endDate = now.AddDays(3), .maxUses = 1}, true);
 

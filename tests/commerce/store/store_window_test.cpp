@@ -141,7 +141,7 @@ TEST_F(StoreWindowTest, ASectionCanBeAskedForBeforeOrAfterTheOpening) {
 TEST_F(StoreWindowTest, CardsSellForMoneyPointsCoinsAndGems) {
   StoreWindow& store = OpenTab(StoreSection::Hard);
   const int gems = Profile().HardCurrency();
-  ui.Tap(CardOf("Gold480"), "_price");
+  ui.Tap(CardOf("Gems480"), "_price");
   AnswerPaySheet(*this);
   EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x480"));
   PlayOut();
@@ -182,14 +182,14 @@ TEST_F(StoreWindowTest, APromotionAndACouponShowOnTheCards) {
   const DateTime now = App::ServerTime();
   Become([&](Json& player) {
     player.Set("vipEndingDate", now.AddDays(3));
-    player.Set("activeCouponId", IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount")));
+    player.Set("activeCouponId", IdOf(Named(App::IapDiscountCoupons(), "GemDiscount")));
     player.Set("activeCouponExpiringDate", now.AddDays(2));
   });
   App::Activity()._doubleActivity = {
       .softDiscount = 200, .softStartDate = now.AddDays(-1), .softEndDate = now.AddDays(1)};
   OpenTab(StoreSection::Hard);
-  EXPECT_EQ(ui.TextOf(CardOf("Gold480Discounted"), "_price/_oldAmount"), "$9.99");
-  EXPECT_EQ(ui.TextOf(CardOf("Gold480Discounted"), "_price/_amount"), "$7.99");
+  EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_oldAmount"), "$9.99");
+  EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_amount"), "$7.99");
   EXPECT_EQ(ui.TextOf(CardOf("Coins4500"), "_title"), "9,000");
   EXPECT_EQ(ui.TextOf(CardOf("Coins4500"), "_discountTag"), "+100%");
   ui.Picture("store_promotion");
@@ -323,7 +323,7 @@ TEST_F(StoreWindowTest, BundlesOffersAndSmallPopups) {
   NewCurrencyPopup& popup = *ui::Get<NewCurrencyPopup>();
   const int coins = Profile().SoftCurrency();
   for (int time = 0; time < 2; ++time) {
-    popup.Setup(NewPack("Silver11000"));
+    popup.Setup(NewPack("Coins11000"));
     Menus().AppendWindow(&popup);
     ui.Settle();
     if (time == 0) {

@@ -194,7 +194,7 @@ TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
 
   use(0);
   Wait(1);
-  EXPECT_EQ(ui.TextOf(CardOf("Gold480Discounted"), "_price/_amount"), "$7.99");
+  EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_amount"), "$7.99");
 }
 
 TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {

@@ -59,7 +59,7 @@ const Case kCases[] = {
   {"StepWithTwin", [] { FinishPartUpgradeFinish(); },
    {"Native V12_FinishUpgrading {}", "Native V10_FinishUpgrading_v72 {}",
     R"(Events 72new_guide_complete {"72new_step_name":"V10_FinishUpgrading_v72"} +player)"}, kNothing},
-  {"OldStep", [] { MetagameTutorial27(); },
+  {"FirstFunnelStep", [] { MetagameTutorial27(); },
    {"Native MetagameTutorial24_NewOpenClan1 {}",
     R"(Events guide_complete {"step_name":"MetagameTutorial24_NewOpenClan1"} +player)"}, kNothing},
   {"Milestone", [] { BuyBankLogEvent(); }, {"Milestones buy_bank {}", "Native buy_bank {} +player"}, kNothing},

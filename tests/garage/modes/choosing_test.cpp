@@ -140,7 +140,7 @@ TEST_F(ChoosingTest, ATeamStartsOnlyWhenItIsWholeAndASingleModeAsksToLeaveAParty
 
   const auto starts = [&](int tier, int members, int ready) {
     auto team = std::make_shared<TeamBattleParty::Party>();
-    team->modeId = IdOf(Catalogue::Current().Find<ModeData>("Squads"));
+    team->modeId = IdOf(Catalogue::Current().Find<ModeData>("TeamMatch"));
     team->tier = std::to_string(tier);
     team->members.resize(members);
     for (int member = 0; member < ready; ++member) team->members[member].ready = true;

@@ -17,7 +17,7 @@ constexpr std::string_view kPlay = "TeamBattleSaltpan";
 
 CardTest::Display& AddDisplay() {
   auto& display = World::Current().Create("Display").AddComponent<CardTest::Display>();
-  Seat<BattleHud>::Take(display);
+  CurrentImplementation<BattleHud>::Set(display);
   return display;
 }
 

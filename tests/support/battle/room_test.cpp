@@ -55,7 +55,7 @@ RoomClient::RoomClient(std::shared_ptr<Catalogue> catalogue, int number) {
   SceneObject& object = world.Create("Client");
   object.AddComponent<AssetSystem::AssetManager>();
   hud = &object.AddComponent<Screen>();
-  Seat<BattleHud>::Take(*hud);
+  CurrentImplementation<BattleHud>::Set(*hud);
   player = SignInTestPlayer(2, std::to_string(number));
   session = &Session();
 }

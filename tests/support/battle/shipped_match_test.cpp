@@ -12,7 +12,7 @@
 ShippedMatchTest::ShippedMatchTest() {
   Add<AssetSystem::AssetManager>();
   Service<TankModels>().wanted = false;
-  Seat<BattleHud>::Take(hud);
+  CurrentImplementation<BattleHud>::Set(hud);
   SignInTestPlayer(1);
   BattleRandom::Current().Reseed(1);
 }

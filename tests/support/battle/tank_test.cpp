@@ -37,7 +37,7 @@ TankRange& TankRange::Open(std::vector<DefinitionFile> files) {
   auto& range = World::Current().Create("Range").AddComponent<TankRange>();
   range.Object().SetPosition({50, 0, 50});
   range.Object().SetRotation(Yaw(90));
-  Seat<TankSession>::Take(range);
+  CurrentImplementation<TankSession>::Set(range);
   return range;
 }
 

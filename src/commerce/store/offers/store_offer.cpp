@@ -109,11 +109,11 @@ Asset<Sprite> StoreOffer::Picture() const {
   if (!remote->Pack().tokens.empty()) return "sprites/packs/toolbox";
   if (pack->FirstFactory<AmmoFactoryData>()) return "sprites/packs/shells";
   const int soft = remote->Pack().soft.value_or(0), hard = remote->Pack().hard.value_or(0);
-  if (soft > 0) return soft < 10'000 ? "sprites/packs/silver2" : "sprites/packs/silver4";
+  if (soft > 0) return soft < 10'000 ? "sprites/packs/coins2" : "sprites/packs/coins4";
   if (hard > 0)
-    return hard < 150   ? "sprites/packs/gold2"
-           : hard < 400 ? "sprites/packs/gold3"
-                        : "sprites/packs/gold4";
+    return hard < 150   ? "sprites/packs/gems2"
+           : hard < 400 ? "sprites/packs/gems3"
+                        : "sprites/packs/gems4";
   return "sprites/boxes/supplies1";
 }
 

@@ -3,7 +3,7 @@
 #include "garage/right_panel/right_bar_button.h"
 #include "ui/kit/marks.h"
 
-class UnlimitedFuelButton final : public RightBarButton {
+class UnlimitedEnergyButton final : public RightBarButton {
   void Wire(Wiring& w) override {
     w.OwnClick([] { App::Get<UnlimitedEnergyController>().ShowWindow(); });
   }
@@ -22,5 +22,5 @@ class UnlimitedFuelButton final : public RightBarButton {
   FIELDS_AND(RightBarButton, _unlimitedEnergyExpirationLabel)
 };
 
-REGISTER_COMPONENT(UnlimitedFuelButton);
-RIGHT_BAR_BUTTON(UnlimitedFuel, UnlimitedFuelButton);
+REGISTER_COMPONENT(UnlimitedEnergyButton);
+RIGHT_BAR_BUTTON(UnlimitedEnergy, UnlimitedEnergyButton);
