@@ -25,6 +25,12 @@ REGISTER_COMPONENT(GarageSideBar);
 
 bool GarageSideBar::ShouldShowVipPanel() { return App::UserProfile().Stats().Battles > 2; }
 
+Def<MedalData> GarageSideBar::LeagueMedal() {
+  const auto& medals = App::UserProfile().Medals();
+  const auto medal = std::ranges::find_if(medals, &MedalData::ResetByLeague);
+  return medal == medals.end() ? nullptr : *medal;
+}
+
 void GarageSideBar::Wire(Wiring& w) {
   w.Click(_vipInfoPanel, &GarageSideBar::PressedVip);
   w.Click(_hcRewardCouponButton, &GarageSideBar::PressedRewardCoupon);
@@ -103,14 +109,12 @@ void GarageSideBar::OnVipEndingDateChanged() {
 }
 
 void GarageSideBar::ShowMedal() {
-  const User::LocalProfile& profile = App::UserProfile();
-  const auto medal = std::ranges::find_if(
-      profile.Medals(), [](const Def<MedalData>& each) { return each->ResetByLeague(); });
-  _tournamentMedalPanel->SetActive(medal != profile.Medals().end());
-  if (medal == profile.Medals().end()) return;
-  _tournamentMedal->SetSprite((*medal)->Sprite());
-  _medalName->SetText((*medal)->Title());
-  ui::StartCountdown(_timeLeftTournament, profile.NextLeagueReset());
+  const Def<MedalData> medal = LeagueMedal();
+  _tournamentMedalPanel->SetActive(static_cast<bool>(medal));
+  if (!medal) return;
+  _tournamentMedal->SetSprite(medal->Sprite());
+  _medalName->SetText(medal->Title());
+  ui::StartCountdown(_timeLeftTournament, App::UserProfile().NextLeagueReset());
 }
 
 void GarageSideBar::PressedVip() {

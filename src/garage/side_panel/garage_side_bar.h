@@ -1,15 +1,20 @@
 #pragma once
 
+#include "core/definitions/def.h"
+#include "data/fwd.h"
 #include "profile/fwd.h"
 #include "ui/window.h"
 
 class DailyMissionReward;
 
 // A compact panel with the player's VIP level, the running coupons, the entry to the missions and
-// the medal that lasts until the league's reset. The home screen uses `GarageLeftPanel` instead.
+// the medal that lasts until the league's reset. On the home screen, `GarageLeftPanel` and
+// `RightSideHomeWindow` show these.
 class GarageSideBar final : public GameScreen::Window {
  public:
   static bool ShouldShowVipPanel();
+  // The medal that the player wears until the league's reset, or null.
+  static Def<MedalData> LeagueMedal();
 
   void Show() override;
   void OnDailyMissionUpdated();

@@ -1,5 +1,9 @@
+#include "app/catalogue.h"
 #include "app/clock.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "data/customs/tank_customs_data.h"
+#include "data/packs/coupon_data.h"
+#include "data/progress/medal_data.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/home/home_fixture.h"
 #include "garage/home/right_side_home_window.h"
@@ -28,6 +32,40 @@ TEST_F(Home, TheTanksPatternAndDecalTellHowLongTheyLast) {
   ui.Tap(side, "_decalExpiration");
   ui.Settle();
   EXPECT_EQ(ui::Get<DecorateWindow>()->GetCustomsWinowActive(), CustomsKind::Decals);
+}
+
+TEST_F(Home, TheCouponsAndTheMedalOfTheWeekTellHowLongTheyLast) {
+  Enter();
+  const auto side = ui::Get<RightSideHomeWindow>();
+  const auto shown = [&] {
+    std::vector<bool> chips;
+    for (const char* chip : {"_discountCoupon", "_gemCoupon", "_weekMedal"})
+      chips.push_back(ui.Visible(side, chip));
+    return chips;
+  };
+  EXPECT_EQ(shown(), std::vector({false, false, false}));
+  const auto discount = App::IapDiscountCoupons()[0]->CreateItem();
+  discount->SetExpireTime(App::ServerTime().AddDays(2));
+  Profile().SetDiscountCoupon(discount);
+  const auto gems = App::HcRewardCoupons()[0]->CreateItem();
+  gems->SetExpireTime(App::ServerTime().AddMinutes(30));
+  Profile().SetHcRewardCoupon(gems);
+  Profile().AddMedal(
+      Catalogue::Current().Find<MedalData>("Challenger")->UniqueId());  // This one is for ever.
+  EXPECT_EQ(shown(), std::vector({true, true, false}));
+  Profile().AddMedal(Catalogue::Current().Find<MedalData>("WeekSilver")->UniqueId());
+  EXPECT_EQ(shown(), std::vector({true, true, true}));
+  Wait(0.5);
+  ui.Picture("home_countdowns");
+  ui.Tap(side, "_gemCoupon");
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(ui::Get<CouponsListWindow>(), "_becomeVipButton"));
+  ui.PressBack();
+  ui.Settle();
+
+  PassTime(TimeSpan::FromMinutes(31));
+  Wait(1);
+  EXPECT_EQ(shown(), std::vector({true, false, true}));
 }
 
 }  // namespace
