@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/window/store_window.h"
 #include "core/text/amount_texts.h"
 #include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
@@ -31,6 +32,7 @@
 #include "profile/local_profile.h"
 #include "profile/profile_host.h"
 #include "social/teams/team_utils.h"
+#include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
 #include "ui/screen_manager.h"
@@ -98,6 +100,7 @@ void TankStatusInfo::Wire(Wiring& w) {
       UnlockTankSlotPop::Open(slot, false);
   });
   w.Click(_detailsButton, &TankStatusInfo::OpenTankDetailsPopup);
+  w.Click(_ammoButton, &TankStatusInfo::OpenAmmoShop);
   for (size_t i = 0; i < _lentGear.size(); ++i) {
     if (!_lentGear[i]) continue;
     w.On(_lentGear[i]->Tapped, [this, i] {
@@ -122,6 +125,7 @@ void TankStatusInfo::Show() {
   _equipped->SetActive(tank != nullptr);
   _empty->SetActive(!tank);
   _detailsButton->SetActive(tank != nullptr);
+  _ammoButton->SetActive(lent || (tank && player.UnlockedAmmo()));
   _lentPanel->SetActive(lent != nullptr);
   _lentRoom->SetActive(lent != nullptr);
   if (lent) ShowLentGear();
@@ -227,6 +231,13 @@ void TankStatusInfo::OpenTankDetailsPopup() {
   ui::Get<TankDetailsPopup>()->EquippedTechNodeChanged.Bind(this, &TankStatusInfo::Show);
   ui::Get<TankDetailsPopup>()->TakeAdvise(tank);
   App::ScreenManager()->AppendWindow(ui::Get<TankDetailsPopup>());
+}
+
+void TankStatusInfo::OpenAmmoShop() {
+  ui::Sounds().PlayOpenStore();
+  if (LentTank()) return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Ammo);
+  ui::Get<StoreWindow>()->ShowAmmo();
+  App::ScreenManager()->ShowScreen(Screens::Store);
 }
 
 void TankStatusInfo::RefreshBountyWarInfos() {

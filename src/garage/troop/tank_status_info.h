@@ -37,6 +37,8 @@ class TankStatusInfo final : public ui::Widget {
   void RefreshBountyWarInfos();
   void OpenQuickTankPopup();
   void OpenTankDetailsPopup();
+  // Shows the shells that are for sale.
+  void OpenAmmoShop();
 
   int slot = 0;
 
@@ -52,7 +54,7 @@ class TankStatusInfo final : public ui::Widget {
   // Marks a tank whose tier a championship refuses, or a drill advises against.
   void ShowTierTip(const TankItem& tank);
 
-  Ref<Button> _button, _detailsButton;
+  Ref<Button> _button, _detailsButton, _ammoButton;
   Ref<SceneObject> _equipped, _empty, _first;
   Ref<Image> canUseToChampionshipTip, _face, _picture, _techIcon, _stateIcon;
   Ref<Text> _title, _tier, _tierTip, _power, _emptyText, _progressText, _buildTimeText;
@@ -61,7 +63,7 @@ class TankStatusInfo final : public ui::Widget {
   // the panel.
   Ref<SceneObject> _lentPanel, _lentRoom;
   std::vector<Ref<LentGearItem>> _lentGear;
-  FIELDS(_button, _detailsButton, _equipped, _empty, _first, canUseToChampionshipTip, _face,
-         _picture, _techIcon, _stateIcon, _title, _tier, _tierTip, _power, _emptyText,
+  FIELDS(_button, _detailsButton, _ammoButton, _equipped, _empty, _first, canUseToChampionshipTip,
+         _face, _picture, _techIcon, _stateIcon, _title, _tier, _tierTip, _power, _emptyText,
          _progressText, _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear)
 };

@@ -18,6 +18,7 @@
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 #include "ui/popups/popup.h"
+#include "ui/tabs/tab_controller.h"
 
 namespace {
 
@@ -268,6 +269,13 @@ TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {
   ui.Tap(Levels(), "tankInfos[2]/_button");
   ASSERT_TRUE(Shows(ui::Get<BountyWarStoreWindow>()));
   EXPECT_EQ(ui::Get<BountyWarStoreWindow>()->CurrentSlot(), 2);
+  ui.PressBack();
+  Wait(1);
+
+  // Its shells are sold there, and not in the player's own store.
+  ui.Tap(Levels(), "tankInfos[2]/_ammoButton");
+  ASSERT_TRUE(Shows(ui::Get<BountyWarStoreWindow>()));
+  EXPECT_EQ(ui.Get<TabController>(ui::Get<BountyWarStoreWindow>(), "_tabs").ActiveTabKey(), "Ammo");
   ui.PressBack();
   Wait(1);
 

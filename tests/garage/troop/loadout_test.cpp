@@ -3,6 +3,7 @@
 
 #include "app/clock.h"
 #include "app/menu_flags.h"
+#include "commerce/store/window/store_window.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
@@ -238,6 +239,12 @@ TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
     EXPECT_EQ(Profile().EquippedAmmos()[1]->Data(), each->Data());
     break;
   }
+  ui.PressBack();
+  ui.Settle();
+
+  Tap(levels, "tankInfos[1]/_ammoButton");
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ui.Picture("prepare_buy_shells");
   ui.PressBack();
   ui.Settle();
   EXPECT_TRUE(Stack().IsOnTop(levels));
