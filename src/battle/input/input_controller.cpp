@@ -183,7 +183,8 @@ void InputController::SetMoveMode() {
 
 void InputController::ForceInput(float turretRotation, bool fireState) {
   _turretRotation = turretRotation;
-  _fireActive = fireState;
+  // If the fire key is held, nothing else would tell the tank when it is let go.
+  if (std::exchange(_fireActive, fireState) && !fireState) FirePress(false);
 }
 
 bool InputController::JoystickEnabled() const {

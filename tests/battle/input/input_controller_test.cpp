@@ -144,6 +144,15 @@ TEST_F(ControlsTest, AStrokeOfSpaceWithinOneFrameFires) {
   EXPECT_FALSE(tank->PendingInput().fire);
 }
 
+TEST_F(ControlsTest, AKeyThatIsLetGoWhileALessonTurnsTheTurretNoLongerFires) {
+  input.FeedKey(Key::Space, true);
+  RunFor(0.2);
+  controls->ForceInput(0, false);
+  input.FeedKey(Key::Space, false);
+  RunFor(0.1);
+  EXPECT_FALSE(tank->PendingInput().fire);
+}
+
 TEST_F(ControlsTest, OnlyAShortTapOnTheFieldFires) {
   TouchArea& button = AddPart<TouchArea>(canvas, "Button");
   button.Rectangle().Place(Alignment::LowerRight, {0, 0}, {200, 200});
