@@ -30,7 +30,7 @@ void GameTimePanel::ShowTime(int seconds) {
 
 void GameTimePanel::ShowAlert(int seconds, bool hasRoom) {
   _gameTime->SetColor(ui::Theme::kRed);
-  _gameTimeAlertLabel->SetActive(hasRoom);
+  _gameTimeAlertLabel->SetActive(hasRoom && seconds > 0);
   _gameTimeAlert->SetText(hasRoom ? fmt::to_string(seconds) : "");
   _gameTimeAnimator->Play("Alert");
 }
