@@ -66,6 +66,7 @@ expect 2 '--frames needs' --frames 0
 expect 2 '--player needs' --player --frames 1
 expect 2 '"localhost:70000"' --server localhost:70000
 expect 2 '--pin needs --server' --pin key.pem
+expect 2 '--lesson needs "arena"' --lesson village
 expect 1 'no mode Chess' --frames 1 --battle Chess
 expect 1 '--player needs a user id' --frames 1 --player somebody
 expect 1 "--pin: $home/frame.png" --frames 1 --server localhost:1 --pin "$home/frame.png"

@@ -11,6 +11,8 @@ Without options, a local server starts with the client and ends with it.
   --player ID          play as this user, for this run only; the local server also has
                        "veteran" ("veteran-2" ... for a second one), and "battles-N" for a
                        player after N battles
+  --lesson NAME        the first lesson of a new player: "arena" or "inverted" in place of the
+                       usual one
   --battle MODE        from the garage, search a battle: FreeForAll, TeamBattle, Conquest, Flags...
   --room HOST:PORT     from the garage, join this room
   --size WIDTHxHEIGHT  the size of the window (1280x720)
@@ -60,6 +62,11 @@ bool ReadText(ClientOptions& options, std::string_view text) {
   return true;
 }
 
+bool ReadLesson(ClientOptions& options, std::string_view text) {
+  options.lesson = text;
+  return text == "arena" || text == "inverted";
+}
+
 struct ValueOption {
   std::string_view name, needs;
   bool (*read)(ClientOptions&, std::string_view);
@@ -68,6 +75,7 @@ struct ValueOption {
 constexpr ValueOption kValueOptions[] = {
     {"--server", "HOST:PORT", ReadAddress<&ClientOptions::server>},
     {"--room", "HOST:PORT", ReadAddress<&ClientOptions::room>},
+    {"--lesson", "\"arena\" or \"inverted\"", ReadLesson},
     {"--battle", "a mode", ReadText<&ClientOptions::battle>},
     {"--pin", "a file", ReadText<&ClientOptions::pin>},
     {"--home", "a folder", ReadText<&ClientOptions::home>},
@@ -105,5 +113,7 @@ Expected<ClientOptions> ClientOptions::Parse(std::span<const std::string_view> a
     }
   }
   if (!options.pin.empty() && !options.server) return Failure("--pin needs --server");
+  if (!options.lesson.empty() && options.server)
+    return Failure("--lesson needs the local server that starts with the client");
   return options;
 }

@@ -26,7 +26,7 @@ struct ClientOptions {
   std::optional<Server> room;
   // All of these are empty when they are not given.
   std::filesystem::path pin, home, picture;
-  std::string player, battle;
+  std::string player, battle, lesson;
   std::optional<int> frames;
   int width = 1280, height = 720;
   bool offscreen = false, gallery = false, help = false;

@@ -5,6 +5,7 @@
 #include "commerce/billing/local_billing.h"
 #include "engine/storage/files.h"
 #include "local_server/shipped.h"
+#include "metagame/game_data/local_config.h"
 #include "metagame/link/certificate_validator.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
@@ -57,10 +58,12 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   local.chat = true;
   local.tutorials = true;
   local.testers = true;
+  local.lesson = options.lesson;
   local.rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{local.definitions});
   auto server = LocalServer::Server::Start(local);
   if (!server) return server;
   Use((*server)->Environment(), player);
+  Service<LocalConfig::OwnServer>().url = (*server)->HttpUrl();
   InstallStandIns([url = (*server)->HttpUrl()] { return url; });
   return server;
 }

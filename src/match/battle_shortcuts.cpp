@@ -20,6 +20,14 @@ TankNetwork::MatchInfo MatchOf(std::string_view play) {
   return TankNetwork::MatchInfo(IdOf(Catalogue::Current().Find<PlayData>(play)));
 }
 
+const std::string& OnboardingPlay() {
+  const AppRoot::OfflinePlays& plays = AppRoot::Get().offlinePlays;
+  const auto test =
+      ABTestManager::GetConfig<ABTestManager::OnboardingConfig>(ABTestManager::Test::Onboarding);
+  const std::string* other = test.Enabled ? plays.otherLessons.Find(test.Lesson) : nullptr;
+  return other ? *other : plays.onboarding;
+}
+
 void OpenLevelSelection(ModeCardType type) {
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   const ModeEntryPtr entry = modes->GetModeItemData(type);
@@ -30,9 +38,7 @@ void OpenLevelSelection(ModeCardType type) {
 
 }  // namespace
 
-void GoToOnboardingBattle() {
-  Session().StartOfflineClient(MatchOf(AppRoot::Get().offlinePlays.onboarding));
-}
+void GoToOnboardingBattle() { Session().StartOfflineClient(MatchOf(OnboardingPlay())); }
 
 void GoToOfflineBattle() {
   using namespace ABTestManager;

@@ -40,6 +40,9 @@ struct Options {
   std::shared_ptr<BattleRooms> rooms;
   // Whether new players start with the tutorial.
   bool tutorials = false;
+  // The first lesson of new players, by its name in the A/B test of the onboarding. It is the usual
+  // one if this is empty.
+  std::string lesson;
   // Whether players may fill their own piggy bank and battle pass. Only for a player who has the
   // server to himself.
   bool testers = false;

@@ -26,7 +26,9 @@ class AppRoot final : public Framework::AppBase<AppRoot> {
   // The plays of the offline battles, by their names in the catalogue.
   struct OfflinePlays {
     std::string onboarding, full, brief;
-    FIELDS(onboarding, full, brief)
+    // What the A/B test of the onboarding may put in its place, by the names of the lessons.
+    OrderedMap<std::string, std::string> otherLessons;
+    FIELDS(onboarding, full, brief, otherLessons)
   };
 
   // Raises an error once the application is gone.

@@ -19,6 +19,7 @@
 #include "engine/device/device.h"
 #include "engine/loading/scenes.h"
 #include "engine/storage/settings.h"
+#include "metagame/game_data/local_config.h"
 #include "profile/local_profile.h"
 
 namespace {
@@ -83,7 +84,13 @@ Routine AppRoot::StartUp() {
 }
 
 Routine AppRoot::StartOfflineTutorial() {
+  constexpr float kLongestWait = 5;
+  // It may choose another lesson.
+  const RoutineHandle config = Start(LocalConfig::Fetch(Service<LocalConfig::OwnServer>().url));
   co_await Seconds{2};
+  for (float wait = 0; config.IsRunning() && wait < kLongestWait; wait += Time::DeltaTime())
+    co_await NextFrame{};
+
   const auto rookie = std::make_shared<User::LocalProfile>();
   SetProfile(rookie);
   rookie->SetNickname("Rookie");

@@ -16,6 +16,7 @@
 #include "match/hud/guns/sight_aim.h"
 #include "match/hud/guns/sub_weapon_panel.h"
 #include "match/hud/status/game_time_panel.h"
+#include "match/hud/tips/battle_tips.h"
 #include "match/minimap/minimap_controller.h"
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/scores_window.h"
@@ -149,6 +150,7 @@ void GameHud::ShowControlsOnly() {
   _settingsButton->SetActive(false);
   _networkPanel->SetActive(false);
   _mapRevenge->SetActive(false);
+  _battleTips->SetActive(false);
 }
 
 void GameHud::HideAmmoSelector() { _ammoSelector->CloseSelector(); }

@@ -7,6 +7,12 @@
 
 namespace LocalConfig {
 
+// The HTTP address of a server that runs in this program. A new device fights its first battle
+// before it connects, and asks there.
+struct OwnServer {
+  std::string url;
+};
+
 // For `RemoteConfig::Initialize`. It is empty when the build names a host. It answers with what
 // `Fetch` has got, and waits for the first one.
 ZRV::Modules::RemoteConfig::ClientGet Getter();

@@ -68,6 +68,12 @@ struct RemoteOfferNotificationConfig : BasicRemoteConfig {
   FIELDS_AND(BasicRemoteConfig, ShowNotification)
 };
 
+struct OnboardingConfig : BasicRemoteConfig {
+  // The name of another first lesson for new players: "arena" or "inverted".
+  std::string Lesson;
+  FIELDS_AND(BasicRemoteConfig, Lesson)
+};
+
 struct TowerOfFortuneConfig : BasicRemoteConfig {};
 
 struct NotificationsConfig : BasicRemoteConfig {

@@ -1,40 +1,27 @@
 #include "tutorial/onboarding/onboarding_flow.h"
 
 #include "battle/cameras/new_kill_cam.h"
-#include "battle/layers.h"
 #include "battle/records/battle_profile.h"
 #include "battle/tank/tank_controller.h"
 #include "core/app/screen_overlay.h"
 #include "core/paths/fly_path.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
-#include "engine/canvas/rect_transform.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
 #include "match/hud/bars/energy_bar.h"
 #include "tutorial/onboarding/onboarding_guide.h"
-#include "tutorial/onboarding/onboarding_signal_enemy.h"
-#include "ui/build.h"
 
 REGISTER_COMPONENT(OnboardingFlow)
     .Operation("ScopeButtonState", &OnboardingFlow::Read<&OnboardingFlow::ScopeButtonState>)
     .Operation("SetLimitForwardMove", &OnboardingFlow::Read<&OnboardingFlow::SetLimitForwardMove>)
     .Operation("SetEnemyEnergyBar", &OnboardingFlow::Read<&OnboardingFlow::SetEnemyEnergyBar>)
-    .Operation("JoystickEffectState", &OnboardingFlow::Read<&OnboardingFlow::JoystickEffectState>)
-    .Operation("StartCheckAnimEnemy", &OnboardingFlow::Read<&OnboardingFlow::StartCheckAnimEnemy>)
-    .Operation("StartCheckMoveTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckMoveTask>)
-    .Operation("StartCheckDargTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckDargTask>)
-    .Operation("StartCheckFireTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckFireTask>)
     .Operation("EnemyKilled", &OnboardingFlow::Read<&OnboardingFlow::EnemyKilled>)
     .Operation("HideSubWeapon", &OnboardingFlow::HideSubWeapon)
     .Operation("DisableTankTotation", &OnboardingFlow::DisableTankTotation)
     .Operation("UseAmmo", &OnboardingFlow::UseAmmo)
     .Operation("CancelScopeState", &OnboardingFlow::CancelScopeState)
-    .Operation("StartCheckMove", &OnboardingFlow::StartCheckMove)
     .Operation("StartCheckScopeState", &OnboardingFlow::StartCheckScopeState)
-    .Operation("StopCheckScheduledTask", &OnboardingFlow::StopCheckScheduledTask)
-    .Operation("Fire", &OnboardingFlow::Fire)
     .Operation("StartKillCam", &OnboardingFlow::StartKillCam)
     .Operation("Killed", &OnboardingFlow::Killed)
     .Operation("StartCameraAnim", &OnboardingFlow::StartCameraAnim)
@@ -48,13 +35,7 @@ void OnboardingFlow::OnStart() {
 }
 
 void OnboardingFlow::SetUp() {
-  SceneObject& holder = Object().AddChild("Guide");
-  holder.AddComponent<Canvas>().SetSortingOrder(10);
-  _guide = &ui::Build<OnboardingGuide>(&holder);
-  if (_onboardingSignalEnemy) _onboardingSignalEnemy->Show(*this, *_guide);
-
-  if (_joystick)
-    _guide->JoystickTutorialBG().SetSizeDelta(_joystick->JoystickBgSize() * _joystickSizeOffset);
+  OnboardingChecks::SetUp();
   JoystickState(false);
   TurrentState(false);
   AccoladeState(false);
@@ -65,8 +46,6 @@ void OnboardingFlow::SetUp() {
   ShotButtonState(false);
   SetEnemyEnergyBar(false);
 }
-
-OnboardingGuide& OnboardingFlow::Guide() const { return *_guide; }
 
 void OnboardingFlow::HideSubWeapon() {
   if (_gameHud) _gameHud->HideSubWeapon();
@@ -106,25 +85,6 @@ void OnboardingFlow::CancelScopeState() {
   if (_inputController && _gameHud && _gameHud->ScopeEnable()) _inputController->DeactivateScope();
 }
 
-// ---- What the player does.
-
-void OnboardingFlow::StartCheckMove() { Start(CheckFirstMove()); }
-
-Routine OnboardingFlow::CheckFirstMove() {
-  while (IsReach(TipsType::MOVE)) co_await EndOfFrame{};
-  _movedEvent.Raise();
-}
-
-void OnboardingFlow::StartCheckAnimEnemy(float time) { Start(CheckAim(time)); }
-
-Routine OnboardingFlow::CheckAim(float time) {
-  for (float aimed = 0; aimed < time;) {
-    aimed = AimsAtTank() ? aimed + Clock::kPhysicsStep : 0;
-    co_await PhysicsStep{};
-  }
-  _aimToEnemyEvent.Raise();
-}
-
 void OnboardingFlow::StartCheckScopeState() {
   Stop("CheckScope");
   Start("CheckScope", CheckScope());
@@ -133,67 +93,6 @@ void OnboardingFlow::StartCheckScopeState() {
 Routine OnboardingFlow::CheckScope() {
   co_await WaitUntil([this] { return _gameHud && _gameHud->ScopeEnable(); });
   _scopeEnableEvent.Raise();
-}
-
-void OnboardingFlow::StartScheduled(TipsType type, float time) {
-  Start(CheckScheduled(type, time));
-}
-
-Routine OnboardingFlow::CheckScheduled(TipsType type, float time) {
-  const int current = _checkScheduledTask;
-  const float period = std::abs(time);
-  if (type == TipsType::DRAG) _laseTurretEuler = TurretAngles();
-  for (float idle = time < 0 ? period : 0; _checkScheduledTask == current; co_await PhysicsStep{}) {
-    if (!IsReach(type)) {
-      idle = 0;
-      RaiseHide(type);
-    } else if ((idle += Clock::kPhysicsStep) >= period) {
-      idle = 0;
-      RaiseTip(type);
-    }
-  }
-}
-
-bool OnboardingFlow::IsReach(TipsType type) const {
-  constexpr float kStill = 0.00001f;
-  switch (type) {
-    case TipsType::MOVE:
-      return !_inputController || glm::length(_inputController->JoystickValue()) < kStill;
-    case TipsType::DRAG:
-      return glm::distance(TurretAngles(), _laseTurretEuler) < kStill;
-    case TipsType::FIRE:
-      return !_fired && AimsAtTank();
-  }
-  return false;
-}
-
-// The first two stay away while an arrow shows where the enemy is.
-void OnboardingFlow::RaiseTip(TipsType type) const {
-  if (type == TipsType::FIRE) return _fireTipsEvent.Raise();
-  if (_onboardingSignalEnemy && !_onboardingSignalEnemy->ArrowDisable()) return;
-  if (type == TipsType::MOVE) return _noMovementEvent.Raise();
-  const bool right = _onboardingSignalEnemy && _onboardingSignalEnemy->TargetAngle() > 0;
-  (right ? _dragRightTipsEvent : _dragLeftTipsEvent).Raise();
-}
-
-void OnboardingFlow::RaiseHide(TipsType type) {
-  if (type == TipsType::MOVE) return _movedEvent2.Raise();
-  if (type == TipsType::DRAG) {
-    _laseTurretEuler = TurretAngles();
-    return _dragTipsHideEvent.Raise();
-  }
-  _fired = false;
-  _fireTipsHideEvent.Raise();
-}
-
-bool OnboardingFlow::AimsAtTank() const {
-  const SceneObject* target = _gameHud ? _gameHud->AimingAt() : nullptr;
-  return target && target->layer == Layers::Tank;
-}
-
-Vector3 OnboardingFlow::TurretAngles() const {
-  const TankController* tank = _gameHud ? _gameHud->LocalPlayerTank() : nullptr;
-  return tank ? tank->Turret().LocalEulerAngles() : Vector3(0);
 }
 
 // ---- The kill and the end.
@@ -209,16 +108,6 @@ void OnboardingFlow::StartKillCam() {
 
 void OnboardingFlow::EnemyKilled(float time) {
   Invoke("Killed", time, [this] { Killed(); });
-}
-
-void OnboardingFlow::JoystickEffectState(bool state) {
-  if (!_joystick || !_guide) return;
-  SceneObject &effect = _guide->JoystickEffect(), &moveTip = _guide->MoveTipsAnim();
-  effect.SetActive(state);
-  moveTip.SetActive(state);
-  if (state) return _joystick->AddJoystickThumbChild(effect, moveTip);
-  effect.SetParent(&_guide->Object());
-  moveTip.SetParent(&_guide->Object());
 }
 
 void OnboardingFlow::StartCameraAnim() {
@@ -274,8 +163,8 @@ Routine OnboardingFlow::ActivateSettlementCamera() {
 // By the clock and not by the frame, or the reward would stand in the dark on a slow device.
 Routine OnboardingFlow::GradualChangeImage() {
   constexpr float kSeconds = 1;
-  if (!_guide) co_return;
-  const Ref<Image> black = &_guide->BlackImage();
+  if (!IsReady()) co_return;
+  const Ref<Image> black = &Guide().BlackImage();
   black->SetActive(true);
   const float start = black->Alpha();
   for (float clock = 0; clock < kSeconds; clock += Time::UnscaledDeltaTime()) {

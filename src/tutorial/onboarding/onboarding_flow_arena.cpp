@@ -6,7 +6,6 @@
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(OnboardingFlowArena)
-    .Operation("StartCheckMove", &OnboardingFlowArena::StartCheckMove)
     .Operation("StartGameTime", &OnboardingFlowArena::StartGameTime)
     .Operation("IncrementScore", &OnboardingFlowArena::IncrementScore)
     .Operation("FinishedStep0", &OnboardingFlowArena::FinishedStep0)
@@ -21,17 +20,10 @@ void OnboardingFlowArena::OnStart() {
 }
 
 void OnboardingFlowArena::SetUp() {
+  OnboardingChecks::SetUp();
   MinimapState(false);
   KillFeedState(false);
   ScopeState(false);
-}
-
-void OnboardingFlowArena::StartCheckMove() { Start(CheckFirstMove()); }
-
-Routine OnboardingFlowArena::CheckFirstMove() {
-  while (!_inputController || _inputController->JoystickValue() == Vector2(0))
-    co_await EndOfFrame{};
-  _movedEvent.Raise();
 }
 
 void OnboardingFlowArena::StartGameTime() {
@@ -47,7 +39,9 @@ void OnboardingFlowArena::OnFrame() {
     _countTime = false;
     return _timeUpEvent.Raise();
   }
-  _gameHud->UpdateGameTime(FloorToInt(_floatTime));
+  // The HUD counts down aloud with each call.
+  const int seconds = FloorToInt(_floatTime);
+  if (std::exchange(_shownTime, seconds) != seconds) _gameHud->UpdateGameTime(seconds);
   _floatTime -= Time::DeltaTime();
 }
 
@@ -64,9 +58,15 @@ void OnboardingFlowArena::FinishedStep1() {
   if (!std::exchange(_step1Finished, true)) Analytics::TutorialBattleStep1();
 }
 
+void OnboardingFlowArena::SetSteps(std::span<const Ref<Image>> pictures) {
+  const auto steps = Steps();
+  for (size_t i = 0; i < std::min(steps.size(), pictures.size()); ++i) *steps[i] = pictures[i];
+}
+
 void OnboardingFlowArena::ShowStep(int step) {
-  const Link<Image>* const steps[kSteps] = {&_steps1, &_steps2, &_steps3, &_steps4};
-  if (step >= 1 && step <= kSteps && *steps[step - 1]) Start(AnimStepRoutine(*steps[step - 1]));
+  const auto steps = Steps();
+  if (step >= 1 && step <= std::ssize(steps) && *steps[step - 1])
+    Start(AnimStepRoutine(*steps[step - 1]));
 }
 
 Routine OnboardingFlowArena::AnimStepRoutine(Ref<Image> target) {

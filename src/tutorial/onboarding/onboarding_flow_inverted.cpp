@@ -26,6 +26,7 @@ void OnboardingFlowInverted::OnStart() {
 }
 
 void OnboardingFlowInverted::SetUp() {
+  OnboardingChecks::SetUp();
   JoystickState(false);
   TurrentState(false);
   MinimapState(false);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "tutorial/onboarding/onboarding_switches.h"
+#include "tutorial/onboarding/onboarding_checks.h"
 
 // A lesson about the turret: the player turns it far to the left, where the flow then holds it.
-class OnboardingFlowInverted final : public OnboardingSwitches {
+class OnboardingFlowInverted final : public OnboardingChecks {
  public:
   Hook<> _angleReachedEvent, _restoreCameraEvent, _forwardRotationFinishedEvent;
 
@@ -28,5 +28,6 @@ class OnboardingFlowInverted final : public OnboardingSwitches {
   Routine TurnForward();
 
   bool _angleReached = false, _lockTurret = false;
-  FIELDS(_angleReachedEvent, _restoreCameraEvent, _forwardRotationFinishedEvent)
+  FIELDS_AND(OnboardingChecks, _angleReachedEvent, _restoreCameraEvent,
+             _forwardRotationFinishedEvent)
 };

@@ -2,12 +2,12 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/world/component_class.h"
-#include "tutorial/onboarding/onboarding_flow.h"
+#include "tutorial/onboarding/onboarding_checks.h"
 #include "tutorial/onboarding/onboarding_guide.h"
 
 REGISTER_COMPONENT(OnboardingSignalEnemy);
 
-void OnboardingSignalEnemy::Show(OnboardingFlow& flow, OnboardingGuide& guide) {
+void OnboardingSignalEnemy::Show(OnboardingChecks& flow, OnboardingGuide& guide) {
   _onboardingFlow = &flow;
   _guide = &guide;
 }
@@ -33,5 +33,5 @@ void OnboardingSignalEnemy::OnFrame() {
                       !_onboardingFlow->TutorialFinished() &&
                       glm::dot(View().Forward(), Direction()) < _cosineOffsetMagnitude;
   const float side = points ? TargetAngle() : 0;
-  _guide->ShowArrows(side<0, side> 0);
+  _guide->ShowArrows(side < 0, side > 0);
 }

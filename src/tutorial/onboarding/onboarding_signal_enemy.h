@@ -3,13 +3,13 @@
 #include "core/fwd.h"
 #include "engine/world/component.h"
 
-class OnboardingFlow;
+class OnboardingChecks;
 class OnboardingGuide;
 
 // Points to the enemy while the player looks elsewhere.
 class OnboardingSignalEnemy final : public Component {
  public:
-  void Show(OnboardingFlow& flow, OnboardingGuide& guide);
+  void Show(OnboardingChecks& flow, OnboardingGuide& guide);
   void PointTo(SceneObject& target) { _target = Ref(&target); }
   // True if no arrow is shown, since the player sees the enemy.
   bool ArrowDisable() const;
@@ -21,7 +21,7 @@ class OnboardingSignalEnemy final : public Component {
   const SceneObject& View() const;
   Vector3 Direction() const;
 
-  Ref<OnboardingFlow> _onboardingFlow;
+  Ref<OnboardingChecks> _onboardingFlow;
   Ref<OnboardingGuide> _guide;
 
   Link<SceneObject> _playerTurret, _target;

@@ -73,7 +73,7 @@ void OnboardingSwitches::JoystickState(bool state) {
 void OnboardingSwitches::TurrentState(bool state) {
   if (auto* drag = World::Current().FindFirst<TouchDrag>()) drag->SetEnabled(state);
   const SceneObject* group = _joystick ? _joystick->Object().Parent() : nullptr;
-  if (SceneObject* words = group ? group->Find("AimKeys") : nullptr)
+  if (SceneObject* words = group ? group->Find("_aimHint") : nullptr)
     words->SetActive(state && HasMouseAndKeys());
 }
 

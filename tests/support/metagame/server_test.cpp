@@ -13,6 +13,7 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   options.limits = limits;
   options.chat = chat;
   options.tutorials = tutorials;
+  options.lesson = lesson;
   options.time = Time::Device().Utc();
   ExpectNoDefects();
   server.reset();

@@ -38,6 +38,7 @@ class LocalServerTest : public WorldTest {
   bool publishesGameData = false;
   // Whether it has a broker for the chat, and whether new players meet the tutorial.
   bool chat = false, tutorials = false;
+  std::string lesson;
   LocalServer::Limits limits;
 
   std::unique_ptr<LocalServer::Server> server;

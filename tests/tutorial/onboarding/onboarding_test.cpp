@@ -7,14 +7,18 @@
 #include "engine/device/device.h"
 #include "engine/storage/settings.h"
 #include "match/hud/guns/gun_controls.h"
+#include "metagame/game_data/local_config.h"
+#include "platform/ab_tests/ab_tests.h"
 #include "support/engine/hand.h"
 #include "support/engine/photographer.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
-#include "tutorial/onboarding/message_sequence_window.h"
+#include "tutorial/onboarding/lessons/arena_lesson.h"
+#include "tutorial/onboarding/lessons/inverted_lesson.h"
+#include "tutorial/onboarding/lessons/message_sequence_window.h"
+#include "tutorial/onboarding/lessons/onboarding_lesson.h"
 #include "tutorial/onboarding/onboarding_flow.h"
 #include "tutorial/onboarding/onboarding_guide.h"
-#include "tutorial/onboarding/onboarding_lesson.h"
 #include "tutorial/tutorial_steps.h"
 #include "tutorial/windows/tutorial_window.h"
 #include "ui/popups/popup.h"
@@ -31,14 +35,28 @@ struct OnboardingTest : AppTest {
     Service<Device>().platform = platform;
     ASSERT_TRUE(PlayUntil([&] { return Voice() != nullptr; }));
   }
+  // The server has chosen another lesson.
+  void StartWithLesson(const std::string& name) {
+    using namespace ABTestManager;
+    lesson = name;
+    Restart();
+    Service<LocalConfig::OwnServer>().url = server->HttpUrl();
+    App::GetInstance();
+    ASSERT_TRUE(AwaitPeer([&] { return GetConfig<OnboardingConfig>("Onboarding").Enabled; }));
+    StartNewDevice(Platform::Linux);
+  }
 
   MessageSequenceWindow* Voice() { return world.FindFirst<MessageSequenceWindow>(); }
+  bool SaysNow(int message) { return Voice() && Voice()->Current() == message; }
   bool Says(int message) { return Voice() && Voice()->Current() >= message; }
   std::string Text() { return ui.TextOf(Voice(), "_messageLabel"); }
   TankController& Own() { return *Ref(Session().LocalController()); }
+  // The nearest one that is alive.
   TankController& Enemy() {
-    const auto& tanks = Session().SpawnedOnClient();
-    return **std::ranges::find_if(tanks, [](const auto& tank) { return !tank->IsOwnTank(); });
+    const auto distance = [&](const auto& tank) {
+      return tank->IsOwnTank() || tank->IsDead() ? 1000 : tank->DistanceTo(Own());
+    };
+    return **std::ranges::min_element(Session().SpawnedOnClient(), {}, distance);
   }
   bool HasReward() { return world.FindFirst<TutorialRewardWindow>() != nullptr; }
 
@@ -51,7 +69,7 @@ struct OnboardingTest : AppTest {
           if (act) act();
           if (pictures && Time::Now() - lastPicture > 2) {
             lastPicture = Time::Now();
-            photographer.Save(fmt::format("first_minute_{:02}", shot++));
+            photographer.Save(fmt::format("{}_{:02}", film, shot++));
           }
           return false;
         },
@@ -86,10 +104,34 @@ struct OnboardingTest : AppTest {
     EXPECT_LT(Time::Now() - begin, 75) << "It should take a minute";
   }
 
+  // Aims at the nearest enemy and fires twice a second until `done`.
+  bool FightUntil(const std::function<bool()>& done, double seconds) {
+    int frames = 0;
+    return Play(done, seconds, [&] {
+      DragTowardsEnemy();
+      if (++frames % 30 == 0) left.Stroke(Key::Space);
+    });
+  }
+  void GoToGarage() {
+    EXPECT_TRUE(Play([&] { return HasReward(); }, 20));
+    Play([] { return false; }, 5);
+    ui.Tap(world.FindFirst<TutorialRewardWindow>(), "Continue");
+    EXPECT_TRUE(Play([] { return App::State() == App::AppState::Menus; }, 40));
+    Settle();
+    EXPECT_TRUE(App::GetTutorialsDate(TutorialType::TutorialRewards, 1));
+    EXPECT_TRUE(world.Service<Settings>().HasKey("once_V3_GetTutorialTank"));
+    EXPECT_EQ(Profile().Stats().Battles, 0);
+    const int soft = Profile().SoftCurrency();
+    Resync();
+    EXPECT_EQ(Profile().SoftCurrency(), soft);
+    EXPECT_THAT(log.Errors(), IsEmpty());
+  }
+
   ui::Driver ui{world};
   Hand left{world, 0}, right{world, 1};
   Photographer photographer{world};
   bool pictures = false;
+  std::string film = "first_minute";
   int shot = 0;
   GameTime lastPicture, begin;
 };
@@ -102,21 +144,80 @@ TEST_F(OnboardingTest, WithKeysFromTheFirstFrameToTheGarage) {
   LearnWith(
       [&](bool on) {
         if (on) EXPECT_THAT(Text(), HasSubstr("W"));
+        EXPECT_EQ(ui.Visible(GameHud::Find(), "_aimHint"), !on) << "It comes when he can aim";
         input.FeedKey(Key::W, on);
       },
       [&] { left.Stroke(Key::Space); });
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty()) << "Nothing counts before there is an account";
-  Play([] { return false; }, 5);
-  ui.Tap(world.FindFirst<TutorialRewardWindow>(), "Continue");
-  EXPECT_TRUE(Play([] { return App::State() == App::AppState::Menus; }, 40));
-  Settle();
-  EXPECT_TRUE(App::GetTutorialsDate(TutorialType::TutorialRewards, 1));
-  EXPECT_TRUE(world.Service<Settings>().HasKey("once_V3_GetTutorialTank"));
-  EXPECT_EQ(Profile().Stats().Battles, 0);
-  const int soft = Profile().SoftCurrency();
-  Resync();
-  EXPECT_EQ(Profile().SoftCurrency(), soft);
-  EXPECT_THAT(log.Errors(), IsEmpty());
+  GoToGarage();
+}
+
+TEST_F(OnboardingTest, TheArenaIsWonInTime) {
+  pictures = true;
+  film = "arena";
+  StartWithLesson("arena");
+  ASSERT_TRUE(Play([&] { return SaysNow(ArenaLesson::Drive); }, 20));
+  const GameHud& hud = *Ref(GameHud::Find());
+  Play([] { return false; }, 8);
+  EXPECT_EQ(hud.CurrentTime(), 0) << "The clock waits for the player";
+  world.Service<Input>().FeedKey(Key::W, true);
+  EXPECT_TRUE(Play([&] { return SaysNow(ArenaLesson::Hunt); }, 1));
+  Play([] { return false; }, 0.5);
+  world.Service<Input>().FeedKey(Key::W, false);
+  ui.Picture("arena_hunt");
+  EXPECT_TRUE(FightUntil([&] { return SaysNow(ArenaLesson::Victory); }, 110));
+  EXPECT_EQ(hud.AlliesScore(), 4);
+  GoToGarage();
+}
+
+TEST_F(OnboardingTest, TheArenaEndsWhenTheTimeIsUp) {
+  StartWithLesson("arena");
+  ASSERT_TRUE(Play([&] { return SaysNow(ArenaLesson::Drive); }, 20));
+  EXPECT_TRUE(Play([&] { return SaysNow(ArenaLesson::Hunt); }, 25)) << "The clock waits for ever";
+  EXPECT_TRUE(Play([&] { return SaysNow(ArenaLesson::TimeUp); }, 125));
+  GoToGarage();
+}
+
+TEST_F(OnboardingTest, TheInvertedLessonBeginsWithTheTurret) {
+  pictures = true;
+  film = "inverted";
+  StartWithLesson("inverted");
+  ASSERT_TRUE(Play([&] { return SaysNow(InvertedLesson::Turn); }, 20));
+  Play([] { return false; }, 1);
+  ui.Picture("inverted_turn");
+  // The wrong way round leads there too.
+  EXPECT_TRUE(Play([&] { return SaysNow(InvertedLesson::Fire); }, 18,
+                   [&] {
+                     right.Press({900, 360});
+                     right.MoveBy({40, 0}, 4);
+                     right.Release();
+                   }));
+  EXPECT_LT(std::abs(MissedBy()), 5);
+  EXPECT_TRUE(FightUntil([&] { return SaysNow(InvertedLesson::Drive); }, 25));
+  world.Service<Input>().FeedKey(Key::W, true);
+  EXPECT_TRUE(Play([&] { return SaysNow(InvertedLesson::Victory); }, 20));
+  GoToGarage();
+}
+
+TEST_F(OnboardingTest, WhoeverLooksOnSeesTheInvertedLessonGoOn) {
+  StartWithLesson("inverted");
+  ASSERT_TRUE(Play([&] { return SaysNow(InvertedLesson::Turn); }, 20));
+  EXPECT_TRUE(Play([&] { return SaysNow(InvertedLesson::Fire); }, 30));
+}
+
+TEST_F(OnboardingTest, ALostLineDoesNotDisturbALessonOfAKnownPlayer) {
+  tutorials = true;
+  lesson = "inverted";
+  Restart();
+  Env().SetGUID(kPlayer.ToString());
+  StartNewDevice(Platform::Linux);
+  ASSERT_TRUE(Play([&] { return SaysNow(InvertedLesson::Turn); }, 20));
+  server->DropConnections();
+  EXPECT_TRUE(Play([&] { return SaysNow(InvertedLesson::Fire); }, 30));
+  log.Clear();  // It tells of the line.
+  EXPECT_TRUE(FightUntil([&] { return SaysNow(InvertedLesson::Drive); }, 25));
+  world.Service<Input>().FeedKey(Key::W, true);
+  GoToGarage();
 }
 
 TEST_F(OnboardingTest, WithFingers) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/strings.h"
 #include "engine/storage/files.h"
+#include "local_server/options.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
 
@@ -36,7 +37,12 @@ Page::Page(std::string pathStart, Function serve) {
 }
 
 HttpServer::Response Page::Serve(Transaction& transaction, const HttpServer::Request& request) {
-  if (request.path == "/config") return {.body = ConfigAt(transaction.now).ToString()};
+  if (request.path == "/config") {
+    Json config = ConfigAt(transaction.now);
+    if (const std::string& lesson = transaction.host.options.lesson; !lesson.empty())
+      config.Set("Onboarding", Json::Object{{"Enabled", true}, {"Lesson", lesson}});
+    return {.body = config.ToString()};
+  }
   for (const auto& [pathStart, serve] : Pages()) {
     if (request.path.starts_with(pathStart)) return serve(transaction, request);
   }

@@ -1,6 +1,6 @@
 // What features serve over HTTP, beside the game data and the bundles (content.h):
 //   /config   the remote configuration: a section for each file in assets/server/config/, named
-//             like the file, and then what the `OnConfig` hooks set
+//             like the file, then what the `OnConfig` hooks set, and the option `lesson`
 //   a `Page`  whatever starts with its path
 //   the rest  the files in assets/server/www/
 #pragma once

@@ -1,4 +1,4 @@
-#include "tutorial/onboarding/message_sequence_window.h"
+#include "tutorial/onboarding/lessons/message_sequence_window.h"
 
 #include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
