@@ -3,6 +3,7 @@
 #include "app/requests/clans.h"
 #include "app/scenes.h"
 #include "app/services.h"
+#include "data/clans/clan_badge_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/input_field.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -12,6 +13,7 @@
 #include "local_server/players/made_up_players.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/player_ban_list.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/clans/badges/edit_clan_badge.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_recruit.h"
@@ -145,6 +147,16 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Type(form, "_nameInput", "Night Owls");
   Frames();
   EXPECT_FALSE(ui.Visible(form, "_nameWarning"));
+
+  // He makes a badge of his own.
+  ui.Tap(form, "_editBadgeBtn");
+  ui.Settle();
+  const auto editor = ui::Get<EditClanBadge>();
+  editor->FigureCellClick(App::ClanBadgeShapes()[1]->UniqueId());
+  editor->ColorCellClick(ClanBadge::ColorFromString("1c8c4c"));
+  ui.Picture("clan_badge");
+  ui.Tap(editor, "_saveBtn");
+  ui.Settle();
   ui.Picture("clan_found");
   ui.Tap(form, "_saveBtn");
   ui.Tap(form, "_saveBtn");
@@ -157,6 +169,8 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
       << "One for the taken name, and one for the double tap";
 
   const ClanBadgeInfo badge = Clan().badgeInfo.value();
+  EXPECT_EQ(badge.Shape, App::ClanBadgeShapes()[1]->UniqueId());
+  EXPECT_EQ(badge.ShapeColor, "1C8C4C");
   ui.Tap(Page(), "_editBtn");
   ui.Settle();
   ui.Picture("clan_edit");
@@ -379,9 +393,6 @@ TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   Open();
   ui.Present<ClanRecruitPopup>("clan_recruit",
                                [&](auto& popup) { popup.Setup(answer->clans.front()); });
-  ui.Present<EditClanBadge>("clan_badge", [](auto& editor) {
-    editor.SetBadge({.ShapeColor = "9B50E1", .OverlayColor = "5D3087", .SymbolColor = "F0C84B"});
-  });
   App::ClanHelpManager().ShowHelpPerks();
   ui.Settle();
   EXPECT_TRUE(ui.Visible(ui::Get<ClanHelpPerksPopup>(), "_leagueParent"));

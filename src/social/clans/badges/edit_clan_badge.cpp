@@ -16,11 +16,11 @@ REGISTER_COMPONENT(EditClanBadge);
 
 namespace {
 
-// A clan's level does not count here, so what comes with higher levels stays locked.
-constexpr int kEditorLevel = 1;
-
-void SelectOnly(const auto& cells, UniqueId id) {
-  for (const auto& cell : cells) cell->FigureId() == id ? cell->Select() : cell->Deselect();
+void ShowCells(const auto& cells, int clanLevel, UniqueId selected) {
+  for (const auto& cell : cells) {
+    cell->Refresh(clanLevel);
+    cell->FigureId() == selected ? cell->Select() : cell->Deselect();
+  }
 }
 
 }  // namespace
@@ -57,22 +57,24 @@ EditClanBadge::FigureCells EditClanBadge::MakeCells(const auto& parts, SceneObje
   FigureCells cells;
   for (const Def<ClanBadgeData>& part : parts) {
     ClanBadgeFigureCell& cell = Instantiate(_figureCell, &container);
-    cell.Setup(part, kEditorLevel);
-    cell.Deselect();
+    cell.Setup(part, _clanLevel);
     cell.OnClick.Bind(this, &EditClanBadge::FigureCellClick);
     cells.push_back(&cell);
   }
   return cells;
 }
 
-void EditClanBadge::SetBadge(const ClanBadgeInfo& info) { _preview->Setup(info); }
+void EditClanBadge::SetBadge(const ClanBadgeInfo& info, int clanLevel) {
+  _preview->Setup(info);
+  _clanLevel = clanLevel;
+}
 
 void EditClanBadge::Show() {
   Window::Show();
   _tabs->ActivateTab(std::string(ShapesKey));
-  SelectOnly(_shapeCells, _preview->Info().Shape);
-  SelectOnly(_overlayCells, _preview->Info().Overlay);
-  SelectOnly(_symbolCells, _preview->Info().Symbol);
+  ShowCells(_shapeCells, _clanLevel, _preview->Info().Shape);
+  ShowCells(_overlayCells, _clanLevel, _preview->Info().Overlay);
+  ShowCells(_symbolCells, _clanLevel, _preview->Info().Symbol);
 }
 
 void EditClanBadge::FigureCellClick(UniqueId figureId) {
@@ -98,11 +100,10 @@ void EditClanBadge::ColorCellClick(Color color) {
 
 void EditClanBadge::MarkColor(std::string_view tab) {
   const ClanBadgeInfo& badge = _preview->Info();
-  const std::string& color = tab == ShapesKey     ? badge.ShapeColor
-                             : tab == OverlaysKey ? badge.OverlayColor
-                                                  : badge.SymbolColor;
-  for (const auto& cell : _colorCells)
-    ClanBadge::ColorToString(cell->Color()) == color ? cell->Select() : cell->Deselect();
+  const Color color = ClanBadge::ColorFromString(tab == ShapesKey     ? badge.ShapeColor
+                                                 : tab == OverlaysKey ? badge.OverlayColor
+                                                                      : badge.SymbolColor);
+  for (const auto& cell : _colorCells) cell->Color() == color ? cell->Select() : cell->Deselect();
 }
 
 void EditClanBadge::SaveBadge() {

@@ -10,7 +10,7 @@ class ClanBadgeColorCell;
 class ClanBadgeFigureCell;
 
 // Puts a badge together out of its three parts and their colours. Set the badge before showing it,
-// and take the result from `EventBadgeUpdated`.
+// and take the result from `EventBadgeUpdated`. The clan's form opens it.
 class EditClanBadge final : public GameScreen::Window {
  public:
   static constexpr std::string_view ShapesKey = "Shapes", OverlaysKey = "Overlays",
@@ -18,7 +18,8 @@ class EditClanBadge final : public GameScreen::Window {
 
   Event<const ClanBadgeInfo&> EventBadgeUpdated;
 
-  void SetBadge(const ClanBadgeInfo& info);
+  // Parts of higher levels than the clan's are locked.
+  void SetBadge(const ClanBadgeInfo& info, int clanLevel);
   void Show() override;
   void FigureCellClick(UniqueId figureId);
   void ColorCellClick(Color color);
@@ -33,6 +34,7 @@ class EditClanBadge final : public GameScreen::Window {
   FigureCells MakeCells(const auto& parts, SceneObject& container);
   void MarkColor(std::string_view tab);
 
+  int _clanLevel = 1;
   FigureCells _shapeCells, _overlayCells, _symbolCells;
   std::vector<Ref<ClanBadgeColorCell>> _colorCells;
 

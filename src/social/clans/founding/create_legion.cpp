@@ -23,6 +23,7 @@
 #include "profile/local_profile.h"
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/badges/clan_badge_cells.h"
+#include "social/clans/badges/edit_clan_badge.h"
 #include "social/clans/clan_recruit.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/war/clan_war_controller.h"
@@ -73,6 +74,7 @@ void CreateLegion::Wire(Wiring& w) {
     _keptRank.reset();
     SelectMinimumRank(index);
   });
+  w.Click(_editBadgeBtn, &CreateLegion::EditBadge);
   w.Click(_saveBtn, &CreateLegion::SaveClan);
 }
 
@@ -142,7 +144,7 @@ void CreateLegion::Show() {
     _descriptionInput->SetText("");
     _typeList->SetValueSilently(0);
     _rankList->SetValueSilently(0);
-    _defaultBadge = NewBadge();  // The founder only chooses the shape.
+    _defaultBadge = NewBadge();
     if (!_shapeCells.empty()) FigureCellClick(_shapeCells.front()->FigureId());
   }
   SelectMinimumRank(_rankList->Value());
@@ -163,19 +165,30 @@ void CreateLegion::FillFrom(const PlayerClan& clan) {
   if (type == _types.end() && _typeList->Caption())
     _typeList->Caption()->SetText(
         LocalizedTextsCommon::Instance().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType)));
-  if (clan.badgeInfo) _defaultBadge = *clan.badgeInfo;
-  UpdateSelectStatus(_defaultBadge.Shape);
-  ShowBadge();
+  ShowBadge(clan.badgeInfo.value_or(_defaultBadge));
 }
 
-// The other layers and all colours of an edited badge stay as they are.
+// The other layers and all colours of the badge stay as they are.
 void CreateLegion::FigureCellClick(UniqueId shapeId) {
-  _defaultBadge.Shape = shapeId;
-  UpdateSelectStatus(shapeId);
-  ShowBadge();
+  ClanBadgeInfo badge = _defaultBadge;
+  badge.Shape = shapeId;
+  ShowBadge(badge);
 }
 
-void CreateLegion::ShowBadge() { _preview->Setup(_defaultBadge); }
+void CreateLegion::ShowBadge(const ClanBadgeInfo& badge) {
+  _defaultBadge = badge;
+  UpdateSelectStatus(badge.Shape);
+  _preview->Setup(badge);
+}
+
+void CreateLegion::EditBadge() {
+  ui::Sounds().PlayPopUpOpen();
+  const auto editor = ui::Get<EditClanBadge>();
+  editor->SetBadge(_defaultBadge, ClanLevel());
+  editor->EventBadgeUpdated.Clear();  // The form has a second instance.
+  editor->EventBadgeUpdated.Bind(this, &CreateLegion::ShowBadge);
+  App::ScreenManager()->AppendWindow(editor);
+}
 
 void CreateLegion::UpdateSelectStatus(UniqueId id) {
   for (const auto& cell : _shapeCells) cell->FigureId() == id ? cell->Select() : cell->Deselect();

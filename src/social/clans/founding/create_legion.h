@@ -20,6 +20,7 @@ class CreateLegion final : public GameScreen::Window {
   void UpdateSelectStatus(UniqueId id);
   void SelectLegionType(int index);
   void SelectMinimumRank(int index);
+  void EditBadge();
   void SaveClan();
 
  private:
@@ -32,7 +33,7 @@ class CreateLegion final : public GameScreen::Window {
   void ClanChanged();
   int ClanLevel() const;
   void FillFrom(const struct PlayerClan& clan);
-  void ShowBadge();
+  void ShowBadge(const ClanBadgeInfo& badge);
   void Warn(const LocalizationKey& text);
   ClanArguments Arguments() const;
   void Create(ClanArguments arguments);
@@ -56,15 +57,16 @@ class CreateLegion final : public GameScreen::Window {
   Ref<ClanBadge> _preview;
   Ref<SceneObject> _shapes, _creatingClanLoading;
   Template<ClanBadgeFigureCell> _shapeCell;
-  Ref<Button> _saveBtn;
+  Ref<Button> _editBadgeBtn, _saveBtn;
   LocalizationKey _createLegionString = "clans.found", _editLegionString = "clans.edit",
                   _emptyNameWarningKey = "clans.nameTooShort",
                   _newLineWarningKey = "clans.nameOneLine", _nameTakenKey = "clans.nameTaken",
                   _saveFailedKey = "clans.saveFailed";
   FIELDS_AND(GameScreen::Window, _isEdit, _title, _nameText, _nameWarning, _nameInput,
              _descriptionInput, _typeList, _rankList, _rankImage, _preview, _shapes,
-             _creatingClanLoading, _shapeCell, _saveBtn, _createLegionString, _editLegionString,
-             _emptyNameWarningKey, _newLineWarningKey, _nameTakenKey, _saveFailedKey)
+             _creatingClanLoading, _shapeCell, _editBadgeBtn, _saveBtn, _createLegionString,
+             _editLegionString, _emptyNameWarningKey, _newLineWarningKey, _nameTakenKey,
+             _saveFailedKey)
 };
 
 // The same form as a page of the clan's front page.
