@@ -33,6 +33,18 @@ Matrix4 ViewProjection(const Camera& camera) {
   return projection * camera.ViewMatrix();
 }
 
+// The sun stays where it is, or the shadows would wander.
+Atmosphere Blend(const Atmosphere& from, const Atmosphere& to, float share) {
+  Atmosphere air = from;
+  const auto blend = [&](auto... fields) {
+    ((air.*fields = Lerp(from.*fields, to.*fields, share)), ...);
+  };
+  blend(&Atmosphere::sunColor, &Atmosphere::ambientSky, &Atmosphere::ambientGround,
+        &Atmosphere::skyTop, &Atmosphere::skyHorizon);
+  blend(&Atmosphere::fogStart, &Atmosphere::fogEnd, &Atmosphere::shadowStrength);
+  return air;
+}
+
 // Tells whether the picture was still the published one; a newer scene may have replaced it.
 bool Withdraw(const Component& owner, const std::string& name, const Asset<Texture>& picture) {
   World& world = owner.Object().GetWorld();
@@ -59,7 +71,21 @@ void BlurController::OnEnabled() {
 }
 
 void FOGControl::SetFog(bool on) {
-  for (Lighting* lighting : Stage::Of(*this).lightings) lighting->fog = on;
+  for (Lighting* lighting : Stage::Of(*this).lightings) {
+    if (!_haze)
+      lighting->fog = on;
+    else if (!lighting->GetComponent<Camera>())
+      Start("Fade", Fade(lighting, on ? 1 : 0));
+  }
+}
+
+Routine FOGControl::Fade(Ref<Lighting> lighting, float wantedShare) {
+  if (!_clear) _clear = *lighting;
+  while (lighting && _share != wantedShare) {
+    _share = MoveTowards(_share, wantedShare, Time::DeltaTime() / std::max(_fadeTime, 0.01f));
+    static_cast<Atmosphere&>(*lighting) = Blend(*_clear, *_haze, _share);
+    co_await NextFrame{};
+  }
 }
 
 void DirectionalShadowMap::OnStart() {

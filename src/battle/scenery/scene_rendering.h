@@ -3,6 +3,7 @@
 
 #include "core/fwd.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/lighting.h"
 
 // Keeps the child for the device's quality level, or the last one if there is none for it, and
 // destroys the others.
@@ -21,6 +22,8 @@ class BlurController final : public Component {
   FIELDS(_blurPanel, _shadePanel)
 };
 
+// Switches the fog on and off. With a haze, the scene's light and air change gradually to that, and
+// back to what they were.
 class FOGControl final : public Component {
  public:
   void EnableFOG() { SetFog(true); }
@@ -28,6 +31,14 @@ class FOGControl final : public Component {
 
  private:
   void SetFog(bool on);
+  Routine Fade(Ref<Lighting> lighting, float wantedShare);
+
+  std::optional<Atmosphere> _haze;
+  float _fadeTime = 1;
+
+  std::optional<Atmosphere> _clear;
+  float _share = 0;  // Of the haze in the present air.
+  FIELDS(_haze, _fadeTime)
 };
 
 // The next two publish in `ShaderGlobals` a picture of the scene that was baked from above, and the

@@ -11,6 +11,7 @@
 #include "engine/audio/audio.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/cloth.h"
+#include "engine/graphics/lighting.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/shader_globals.h"
 #include "support/battle/shipped_match_test.h"
@@ -98,6 +99,19 @@ TEST_P(MapLifeTest, RunsWithoutAWarning) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, MapLifeTest, testing::Values("Millbrook", "Saltpan", "Frostdock"));
+
+TEST_F(SceneryTest, AStormDarkensTheSaltpanAndLeavesItAsItWas) {
+  StartRoom("FreeForAllSaltpan");
+  Photographer photographer(world);
+  photographer.Take();
+  const auto sunAfter = [&](float seconds) {
+    for (float time = 0; time < seconds; time += 0.25f) world.Step(0.25);
+    return world.FindFirst<Lighting>()->sunColor;
+  };
+  const Color clear = sunAfter(5);
+  EXPECT_LT(sunAfter(35).r, clear.r);
+  EXPECT_EQ(sunAfter(60), clear);
+}
 
 TEST_F(SceneryTest, ATriggerPushesByTheSpeedAndFiresOnce) {
   SceneObject& post =

@@ -171,6 +171,11 @@ void Life::AddSounds(std::string_view loop, std::initializer_list<std::string_vi
       {Node("One", {}, {Source()}), Node("Two", {}, {Source()})}));
 }
 
+void Life::AddEffect(std::string_view name) {
+  const std::string path = fmt::format("effects/scenery/{}", name);
+  Add(Node("Effect", {}, {Object{{"type", "EffectPlace"}, {"_effect", path}}}));
+}
+
 Json Life::Finish() {
   if (_theme.water) Add(WaterSurface());
   const std::string path = fmt::format("maps/{}/life", _theme.name);

@@ -24,6 +24,8 @@ class Life {
   void AddRailway(const Model& train, Color stone);
   // The clips are names in audio/maps/. One loops, and the others come now and then.
   void AddSounds(std::string_view loop, std::initializer_list<std::string_view> calls);
+  // Adds a template of assets/effects/scenery/, which is placed by its own position.
+  void AddEffect(std::string_view name);
 
   // For what only one map has. `Mesh` writes a model into the map's folder, and returns the
   // component that draws it. `Add` numbers the object's name.

@@ -80,6 +80,8 @@ void Enliven(Life& life) {
   life.AddSkittles(Jar(), "clay", kClay);
   life.AddFlock(kShade);
   life.AddSounds("wind", {"gust", "hawk"});
+  life.AddEffect("crags");
+  life.AddEffect("storm");
 }
 
 }  // namespace
