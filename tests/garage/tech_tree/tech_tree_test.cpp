@@ -378,6 +378,12 @@ TEST_F(TechTreeTest, TheTabShowsTheWayToTheSkill) {
   EXPECT_TRUE(steps().empty()) << "Only the skill itself is left";
   EXPECT_TRUE(ui.Visible(panel, "_noNodeShowContent"));
   ui.Picture("tech_tab_open");
+  EXPECT_FALSE(ui.Visible(panel, "_noCostPanel"));
+  Become([](Json& user) { user.Set("techTreePoints", 0); });
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(panel, "_noCostPanel"));
+  EXPECT_EQ(ui.TextOf(panel, "_noCostPanel"), "Not enough tech points");
+  ui.Picture("tech_tab_poor");
 }
 
 TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {

@@ -97,6 +97,7 @@ void TankTechWindow::UpdateState() {
   const bool canBuy = TechTreeUtils::CanBuy(_tank, *_techNode);
   _costPanel->SetActive(canBuy);
   _noCostPanel->SetActive(!canBuy);
+  _noCostPanel->SetText((CanPay() ? _busyKey : _notEnoughTitle).GetLocalized());
   SetStateText();
   const bool tellsOfNodes =
       _nodeData || CurrentState() == Blocked || (CurrentState() == ReadyToClaim && !canBuy);

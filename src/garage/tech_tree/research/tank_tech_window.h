@@ -39,21 +39,22 @@ class TankTechWindow final : public ResearchWindow {
 
   Ref<SceneObject> _way;
   Template<TechTreeCell> _step;
-  Ref<SceneObject> _costPanel, _noCostPanel, nodeContent, _noNodeShowContent, _lockedTextGo,
-      _nodePregressPanel, _nodeStateTimeContent;
+  Ref<SceneObject> _costPanel, nodeContent, _noNodeShowContent, _lockedTextGo, _nodePregressPanel,
+      _nodeStateTimeContent;
   Optional<Text> _skillNameTitle;
   Ref<Image> _skillIcon;
   Asset<Sprite> _skillDefaultSprite = "ui/icons/question";
+  Ref<Text> _noCostPanel;  // Why an open node can't be researched now.
   Ref<Text> _skillStateText, _nodeInProgressText, _nodePregressTimeText;
   Ref<Button> _openSkillTreeButton;
   LocalizationKey _unEquippedKey = "techTree.noSkill", _equip = "techTree.canEquip",
                   _equipped = "techTree.equipped", _completeKey = "techTree.ready",
-                  _necessaryConditionKey = "techTree.firstNode";
+                  _necessaryConditionKey = "techTree.firstNode", _busyKey = "techTree.busyTitle";
   std::vector<LocalizationKey> _nodeStatesKey{"techTree.nodeAvailable", "techTree.nodeRunning",
                                               "techTree.nodeReady"};
   FIELDS_AND(ResearchWindow, _way, _step, _costPanel, _noCostPanel, nodeContent, _noNodeShowContent,
              _lockedTextGo, _nodePregressPanel, _nodeStateTimeContent, _skillNameTitle, _skillIcon,
              _skillDefaultSprite, _skillStateText, _nodeInProgressText, _nodePregressTimeText,
              _openSkillTreeButton, _unEquippedKey, _equip, _equipped, _completeKey,
-             _necessaryConditionKey, _nodeStatesKey)
+             _necessaryConditionKey, _busyKey, _nodeStatesKey)
 };
