@@ -13,6 +13,7 @@
 #include "match/hud/game_hud.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/social_window.h"
+#include "social/clans/war/clan_war_popup_screen.h"
 #include "social/clans/war/social_battle_window.h"
 #include "social/clans/war/war_facts.h"
 #include "social/teams/lobby/sync_battle_lobby.h"
@@ -137,6 +138,16 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   EXPECT_GE(ClanWarScore(*App::ClanWar()).own, before * 3 / 2);
   OpenWarPage();
   ui.Picture("sync_battle_won");
+
+  // The list of the fighters tells what the victory has added.
+  ui.Tap(ui::Get<SocialBattleWindow>(), "_mainButton");
+  ui.Settle();
+  const auto details = ui::Get<ClanWarPopUpScreen>();
+  ui.Tap(details, "_panelButtons[1]");
+  PlayFor(0.5);
+  EXPECT_TRUE(ui.Visible(details, "_killBonus"));
+  EXPECT_FALSE(ui.Visible(details, "_opponentKillBonus"));
+  ui.Picture("clan_war_bonus");
 }
 
 TEST_F(SyncBattleTest, AClanMateIsCalledToTheLobbyAndFightsOnTheSameSide) {

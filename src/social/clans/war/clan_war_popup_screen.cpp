@@ -120,6 +120,7 @@ void ClanWarPopUpScreen::ReloadPlayersScrollView() {
   if (!_clanPlayersScroller->ActiveInHierarchy()) return;
   _allPlayers.SetRows(App::ClanWar() ? FightersOf(*App::ClanWar())
                                      : std::vector<ClanWarMemberEntry>());
+  ShowKillBonuses();
   const bool isKnown =
       App::ClanWar() && App::ClanWarContributionsDict().Find(App::ClanWar()->clanId);
   if (!_allPlayers.Rows().empty())
@@ -127,6 +128,18 @@ void ClanWarPopUpScreen::ReloadPlayersScrollView() {
   else
     isKnown ? _membersStatus->ShowEmpty("leaderboards.none", "podium")
             : _membersStatus->ShowWaiting();
+}
+
+// With these, what the fighters have destroyed adds up to the scores above.
+void ClanWarPopUpScreen::ShowKillBonuses() {
+  const auto show = [](ClanWarBonusKillCell& cell, int64_t bonus, const std::string& clan) {
+    cell.SetActive(bonus > 0);
+    cell.Setup(bonus, clan);
+  };
+  const auto war = App::ClanWar() ? *App::ClanWar() : HandlerResponses::Clans::ClanWarResult();
+  const ClanWarScore score(war);
+  show(*_killBonus, score.own - war.clanScore, war.clanName);
+  show(*_opponentKillBonus, score.other - war.opponentScore, war.opponentName);
 }
 
 void ClanWarPopUpScreen::ShowWayToSyncBattles() {

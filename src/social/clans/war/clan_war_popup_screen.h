@@ -32,6 +32,7 @@ class ClanWarPopUpScreen final : public GameScreen::Window {
   void OnDisabled() override;
   void FetchClanWarUpdates();
   void ReloadPlayersScrollView();
+  void ShowKillBonuses();
   void ShowWayToSyncBattles();
 
   ui::BoundList<ClanWarMemberEntry> _allPlayers;
@@ -45,8 +46,10 @@ class ClanWarPopUpScreen final : public GameScreen::Window {
   Ref<ui::ListStatus> _membersStatus;
   Ref<SceneObject> _loadingImage;
   Ref<ClanWarMemberCell> _heading;
+  Ref<ClanWarBonusKillCell> _killBonus, _opponentKillBonus;
   Ref<Button> _syncBattleButton, _chatButton, _ownClanButton, _opponentButton;
   FIELDS_AND(GameScreen::Window, _fighting, _panels, _selected, _panelButtons, _clanRewardsWindow,
-             _clanPlayersScroller, _clanPlayerCell, _heading, _membersStatus, _loadingImage,
-             _syncBattleButton, _chatButton, _ownClanButton, _opponentButton)
+             _clanPlayersScroller, _clanPlayerCell, _heading, _killBonus, _opponentKillBonus,
+             _membersStatus, _loadingImage, _syncBattleButton, _chatButton, _ownClanButton,
+             _opponentButton)
 };
