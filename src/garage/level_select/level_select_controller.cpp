@@ -12,6 +12,8 @@
 #include "data/tokens/commander_modifier.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/double_battle_switch.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/rankings/championship_ranking_list.h"
@@ -88,6 +90,7 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_commanderObj, &Self::OpenQuickCommanderPopup);
   w.Control("PowerUpsHelp", [this] { ShowExplanation("cards"); });
   w.Control("AmmoHelp", [this] { ShowExplanation("ammo"); });
+  w.Control("DoubleBattleRules", [] { BountyWar::ExplainDoubleBattle(); });
   w.StartsHidden(_modePanel, _clickMask, _tutorialMask, _competitionPage, _lightEffects);
 }
 

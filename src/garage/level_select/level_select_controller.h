@@ -23,6 +23,7 @@ class ChampionshipEntryData;
 class ChampionshipProgressBanner;
 class ChampionshipRankingScrollerController;
 class ChampionshipSubscriptionPopupWindow;
+class DoubleBattleSwitch;
 class EquipAmmoCardItem;
 class EquipCardItem;
 class LevelListWindow;
@@ -271,6 +272,7 @@ class LevelSelectController final : public GameScreen::Window,
   Ref<ChampionshipBattlesBar> _battlesBar;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
+  Ref<DoubleBattleSwitch> _doubleBattle;
   Ref<Text> commanderstage, commanderrank, commandertier, commanderTierButtonText;
   Ref<Button> _commanderTierTipButton, _commanderRankTipButton;
 
@@ -321,7 +323,7 @@ class LevelSelectController final : public GameScreen::Window,
              _informationPanel, _noInformationPanel, _readyUpTip, _waitsForLeader, _squadSlots,
              _squadItems, _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom,
              _competitionPage, _preparation, _lightEffects, _championshipBanner, _bountyWarBanner,
-             _bountyWarRanking, _battlesBar)
+             _bountyWarRanking, _battlesBar, _doubleBattle)
 };
 
 namespace Screens {

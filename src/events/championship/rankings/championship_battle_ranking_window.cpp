@@ -10,10 +10,10 @@
 #include "core/text/amount_texts.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/bounty_war/double_battle_switch.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/rankings/championship_player_view.h"
 #include "events/championship/rankings/championship_scorecard_cell.h"
@@ -66,25 +66,20 @@ int ChampionshipBattleRankingWindow::GetResetIndex(bool isBountyWar) {
 void ChampionshipBattleRankingWindow::Wire(Wiring& w) {
   w.Click(_hcCost,
           [this] { _isBountyWar ? TryAgainBountyWarWorstBattle() : TryAgainWorstBattle(); });
-  w.Changed(_doubleBattleDropdown, &ChampionshipBattleRankingWindow::DoubleBattleChanged);
   w.Control("Profile", &ChampionshipBattleRankingWindow::OpenProfileWindow);
-  w.StartsHidden(_loadingImage, _doubleBattleDropdown, _doubleBattleTipsOne, _doubleBattleTipsTwo,
-                 _qualifiedBg);
+  w.StartsHidden(_loadingImage, _qualifiedBg);
 }
 
 void ChampionshipBattleRankingWindow::OnCreated() {
   Window::OnCreated();
-  _doubleBattleDropdown->SetOptions({LocalizationKey("championship.doubleBattle").GetLocalized(),
-                                     LocalizationKey("championship.normalBattle").GetLocalized()});
   ChampionshipManager& championships = App::ChampionshipManager();
   for (Event<>* changed :
        {&championships.SetIsDoubleSuccess, &championships.SetIsDoubleSuccessFailed})
-    changed->Bind(this, &ChampionshipBattleRankingWindow::RefreshDoubleBattleInfo);
+    changed->Bind(this, [this] { ShowPrice(PriceOfRetry()); });
   // Each refresh makes new records.
   championships.ChampionshipEntryRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) Setup(_profile, _retryActive, _isBountyWar);
   });
-  RefreshDoubleBattleInfo();  // Filling the options has reset the choice.
 }
 
 std::shared_ptr<ChampionshipEntryData> ChampionshipBattleRankingWindow::ShownEntry() const {
@@ -136,8 +131,8 @@ void ChampionshipBattleRankingWindow::Setup(UniqueId publicId, bool tryAgainActi
   const int total = std::accumulate(scores.begin(), scores.end(), 0);
   _fullMark = byPlace && !championship.rankScore.empty() &&
               total >= std::ranges::max(championship.rankScore) * entry->round.numberOfMatches;
-  ShowPrice(App::ChampionshipManager().RetryCost(ShownKind()));
-  RefreshDoubleBattleInfo();
+  _doubleBattle->SetActive(isBountyWar);
+  ShowPrice(PriceOfRetry());
 }
 
 void ChampionshipBattleRankingWindow::ShowCells(const ChampionshipEntryData& entry,
@@ -204,9 +199,7 @@ void ChampionshipBattleRankingWindow::TryAgainWorstBattle() {
 }
 
 void ChampionshipBattleRankingWindow::TryAgainBountyWarWorstBattle() {
-  const auto entry = ShownEntry();
-  const int price =
-      App::ChampionshipManager().BountyWarRetryCost() + (entry ? entry->DoubleCost() : 0);
+  const int price = PriceOfRetry();
   if (App::UserProfile().HardCurrency() < price)
     return App::ShowShortage(Currency::Hard, price, kAlertSource);
   DoConfirmPurchase(price);
@@ -248,23 +241,10 @@ Routine ChampionshipBattleRankingWindow::DelayDoTryAgain(int cost) {
   screens.Close(this);
 }
 
-void ChampionshipBattleRankingWindow::RefreshDoubleBattleInfo() {
+// In a bounty war, a retry may be a double battle, too.
+int ChampionshipBattleRankingWindow::PriceOfRetry() const {
   const auto entry = _isBountyWar ? ShownEntry() : nullptr;
-  const bool offers = entry && entry->championship->modeDouble;
-  const bool isDouble = entry && entry->IsDoubleBattle();
-  _doubleBattleDropdown->SetActive(offers);
-  _doubleBattleTipsOne->SetActive(offers && isDouble);
-  _doubleBattleTipsTwo->SetActive(offers && !isDouble);
-  if (!entry) return;
-  _doubleBattleDropdown->SetValueSilently(isDouble ? 0 : 1);
-  ShowPrice(App::ChampionshipManager().BountyWarRetryCost() + entry->DoubleCost());
-}
-
-void ChampionshipBattleRankingWindow::DoubleBattleChanged(int option) {
-  const auto entry = _isBountyWar ? ShownEntry() : nullptr;
-  if (!entry) return;
-  App::ChampionshipManager().BountyWarSetIsDouble(entry->championship->id, option == 0);
-  RefreshDoubleBattleInfo();
+  return App::ChampionshipManager().RetryCost(ShownKind()) + (entry ? entry->DoubleCost() : 0);
 }
 
 void ChampionshipBattleRankingWindow::OpenProfileWindow() {

@@ -6,6 +6,7 @@
 
 class ChampionshipPlayerView;
 class ChampionshipScorecardCell;
+class DoubleBattleSwitch;
 
 namespace ui {
 class PriceButton;
@@ -25,7 +26,6 @@ class ChampionshipBattleRankingWindow final : public GameScreen::Window {
   void Setup(UniqueId publicId, bool tryAgainActive, bool isBountyWar);
   void TryAgainWorstBattle();
   void TryAgainBountyWarWorstBattle();
-  void DoubleBattleChanged(int option);
   void OpenProfileWindow();
 
  private:
@@ -41,7 +41,7 @@ class ChampionshipBattleRankingWindow final : public GameScreen::Window {
   int Place() const;
   void ShowCells(const ChampionshipEntryData& entry, bool highlight);
   void UpdateTryAgainButton();
-  void RefreshDoubleBattleInfo();
+  int PriceOfRetry() const;
   void ShowPrice(int price);
   void DoConfirmPurchase(int cost);
   void DoTryAgain(int cost);
@@ -60,15 +60,13 @@ class ChampionshipBattleRankingWindow final : public GameScreen::Window {
   Ref<SceneObject> _tryAgainBar, _scorecardBar, _loadingImage;
   Ref<ChampionshipScorecardCell> _tryAgainBattleCell;
   Ref<ui::PriceButton> _hcCost;
-  Ref<Dropdown> _doubleBattleDropdown;
-  Ref<SceneObject> _doubleBattleTipsOne, _doubleBattleTipsTwo;
+  Ref<DoubleBattleSwitch> _doubleBattle;
   LocalizationKey _fullMarkTitleKey = "championship.fullMark",
                   _fullMarkMessageKey = "championship.fullMark.text";
   FIELDS_AND(GameScreen::Window, _player, _qualifiedBg, _roundText, _dayText, _tierText, _killsText,
              _scorecardKillsText, _scorecardScoreText, _roundEndsTime, _battlesContainer,
              _battlesCellTemplate, _tryAgainBar, _scorecardBar, _loadingImage, _tryAgainBattleCell,
-             _hcCost, _doubleBattleDropdown, _doubleBattleTipsOne, _doubleBattleTipsTwo,
-             _fullMarkTitleKey, _fullMarkMessageKey)
+             _hcCost, _doubleBattle, _fullMarkTitleKey, _fullMarkMessageKey)
 };
 
 inline const ui::Key<ChampionshipBattleRankingWindow> BountyWarBattleRankingPopup{

@@ -8,13 +8,13 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/double_battle_switch.h"
 #include "events/bounty_war/jackpot_item.h"
 #include "events/championship/championship_controller.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
@@ -45,21 +45,14 @@ int HighestTierOf(const auto& items) {
 
 void ChampionshipProgressBanner::Wire(Wiring& w) {
   w.Click(_championshipBattleButton, &ChampionshipProgressBanner::GoToBattlePanel);
-  w.Changed(_doubleBattleDropdown, &ChampionshipProgressBanner::DoubleBattleChanged);
   w.Control("DoubleBattleHelp", &ChampionshipProgressBanner::OpenDoubleBattleTipPopup);
   w.Control("RewardPoolHelp", &ChampionshipProgressBanner::OpenRewardPoolTipPopup);
-  w.StartsHidden(_doubleBattleDropdown, _doubleBattlePricePanel, _doubleBattleTipsOne,
-                 _doubleBattleTipsTwo);
 }
 
 void ChampionshipProgressBanner::OnStart() {
-  ChampionshipManager& championships = App::ChampionshipManager();
-  championships.ChampionshipEntryRefreshed.Bind(this, &ChampionshipProgressBanner::Refresh);
-  _doubleBattleDropdown->SetOptions({LocalizationKey("championship.doubleBattle").GetLocalized(),
-                                     LocalizationKey("championship.normalBattle").GetLocalized()});
-  for (Event<>* changed :
-       {&championships.SetIsDoubleSuccess, &championships.SetIsDoubleSuccessFailed})
-    changed->Bind(this, &ChampionshipProgressBanner::RefreshDoubleBattleInfo);
+  App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(this,
+                                                             &ChampionshipProgressBanner::Refresh);
+  _doubleBattle->SetActive(IsBountyWar());
   Refresh();
 }
 
@@ -91,7 +84,6 @@ void ChampionshipProgressBanner::Refresh() {
   if (IsBountyWar()) _jackpotItem->Setup(_entry->championship->costPool);
   _shownStage.reset();
   RefreshPlayerInfo();
-  RefreshDoubleBattleInfo();
 }
 
 // The player's place; 0 if he is not in the ranking.
@@ -264,35 +256,12 @@ void ChampionshipProgressBanner::GoToBattlePanel() {
   if (IsBountyWar()) {
     levels->BountyWarChampionshipBattlePrepare = true;
     levels->SetupBountyWarTankInfos();
-    RefreshDoubleBattleInfo();
   } else {
     levels->ChampionshipBattlePrepare = true;
   }
   levels->TryOpenClaimSlotPopup();
   ShowBottomItemsPanel(true);
   if (IsBountyWar()) PointOutStore();
-}
-
-void ChampionshipProgressBanner::RefreshDoubleBattleInfo() {
-  const auto entry = IsBountyWar() ? App::ChampionshipManager().Entry(Kind::BountyWar) : nullptr;
-  const bool isOver = entry && (entry->Phase() == ChampionshipPhase::Out || InResultSee(*entry));
-  const bool offers = entry && entry->championship->modeDouble && !isOver;
-  const bool isDouble = entry && entry->IsDoubleBattle();
-  _doubleBattleDropdown->SetActive(offers);
-  _doubleBattlePricePanel->SetActive(isDouble &&
-                                     !App::ChampionshipManager().BountyWarPlayerMatchesCompleted());
-  _doubleBattleTipsOne->SetActive(offers && isDouble);
-  _doubleBattleTipsTwo->SetActive(offers && !isDouble);
-  if (!entry) return;
-  _doubleBattleDropdown->SetValueSilently(isDouble ? 0 : 1);
-  _doubleBattlePrice->SetText(std::to_string(entry->DoubleCost()));
-}
-
-void ChampionshipProgressBanner::DoubleBattleChanged(int option) {
-  const auto entry = IsBountyWar() ? App::ChampionshipManager().Entry(Kind::BountyWar) : nullptr;
-  if (!entry) return;
-  App::ChampionshipManager().BountyWarSetIsDouble(entry->championship->id, option == 0);
-  RefreshDoubleBattleInfo();
 }
 
 void ChampionshipProgressBanner::OpenDoubleBattleTipPopup() { BountyWar::ExplainDoubleBattle(); }

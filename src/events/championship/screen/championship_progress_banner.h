@@ -5,6 +5,7 @@
 #include "ui/widget.h"
 
 class ChampionshipScorecardCell;
+class DoubleBattleSwitch;
 class JackpotItem;
 
 // Where the player stands in a championship or a bounty war: the round, its clock, his matches and
@@ -15,7 +16,6 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void RefreshPlayerInfo();
   void ShowBottomItemsPanel(bool active);
   void GoToBattlePanel();
-  void DoubleBattleChanged(int option);
   void OpenDoubleBattleTipPopup();
   void OpenRewardPoolTipPopup();
 
@@ -48,7 +48,6 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void SetupChampionshipBattleButton();
   void UpdateTimer();
   void OfferPrize();
-  void RefreshDoubleBattleInfo();
   void PointOutStore();
 
   std::shared_ptr<ChampionshipEntryData> _entry;
@@ -65,13 +64,9 @@ class ChampionshipProgressBanner final : public ui::Widget {
   Ref<Text> _rankText, _skillText;
   Ref<Button> _championshipBattleButton;
   Ref<Text> _battleButtonText;
-  Ref<Dropdown> _doubleBattleDropdown;
-  Ref<SceneObject> _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo;
-  Ref<Text> _doubleBattlePrice;
+  Ref<DoubleBattleSwitch> _doubleBattle;
   Ref<JackpotItem> _jackpotItem;  // The pool of a bounty war.
   FIELDS(_modeType, _championshipName, _title, _stateLabel, _timeWords, _endingTime,
          _championshipBadge, _rankBg, _endingTimeContent, _cellContainer, _cellTemplate, _rankText,
-         _skillText, _championshipBattleButton, _battleButtonText, _doubleBattleDropdown,
-         _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo, _doubleBattlePrice,
-         _jackpotItem)
+         _skillText, _championshipBattleButton, _battleButtonText, _doubleBattle, _jackpotItem)
 };
