@@ -8,6 +8,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/championship/claimed_rewards.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_player_view.h"
@@ -198,6 +199,8 @@ void BountyWarFinalResultComplexItem::Setup() {
 void BountyWarFinalResultDisplayWindow::Wire(Wiring& w) {
   w.Control("Prizes",
             [] { App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>()); });
+  w.Click(_nextWarButton, &BountyWarFinalResultDisplayWindow::GoToNextWar);
+  w.StartsHidden(_nextWarButton);
 }
 
 void BountyWarFinalResultDisplayWindow::OnCreated() {
@@ -216,6 +219,7 @@ void BountyWarFinalResultDisplayWindow::OnCreated() {
 void BountyWarFinalResultDisplayWindow::Show() {
   Window::Show();
   RefreshData();
+  App::RefreshChampionship();  // The sign-up for the next war may have begun.
 }
 
 void BountyWarFinalResultDisplayWindow::RefreshData() {
@@ -241,6 +245,14 @@ void BountyWarFinalResultDisplayWindow::UpdateLocalPlayerInfo() {
 
 void BountyWarFinalResultDisplayWindow::OnFrame() {
   if (HasGone() && App::ScreenManager()->IsOnTop(this)) App::ScreenManager()->Close(this);
+  const bool hasNext = App::ChampionshipManager().NextBountyWar() != nullptr;
+  if (_nextWarButton->ActiveSelf() != hasNext) _nextWarButton->SetActive(hasNext);
+}
+
+void BountyWarFinalResultDisplayWindow::GoToNextWar() {
+  App::ChampionshipManager().GoToNextBountyWar();
+  App::ScreenManager()->Close(this);
+  BountyWarRegistrationWindow::Open();
 }
 
 void BountyWarHistoryRankingPopup::OnCreated() {

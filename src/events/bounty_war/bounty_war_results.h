@@ -90,6 +90,7 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   void OnFrame() override;
   void RefreshData();
   void UpdateLocalPlayerInfo();
+  void GoToNextWar();
 
   // The places below the best three. The best three share one row, which is stored as place 1.
   ui::BoundList<int> _ranking;
@@ -98,7 +99,8 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   Template<BountyWarFinalResultComplexItem> _complexCell;
   Template<BountyWarFinalRankingCell> _cell;
   Ref<BountyWarFinalRankingCell> _localPlayerItem;
-  FIELDS_AND(GameScreen::Window, _scroller, _complexCell, _cell, _localPlayerItem)
+  Ref<Button> _nextWarButton;
+  FIELDS_AND(GameScreen::Window, _scroller, _complexCell, _cell, _localPlayerItem, _nextWarButton)
 };
 
 // The best players of the last war, with the prizes of the current one.

@@ -112,6 +112,23 @@ bool ChampionshipManager::BountyWarResultDisplay() const {
   return isOver && war && war->round2.Closed();
 }
 
+ChampionshipManager::ChampionshipPtr ChampionshipManager::NextBountyWar() const {
+  const auto past = BountyWarChampionship();
+  const auto next = std::ranges::find_if(_championships, [&](const auto& each) {
+    return each->IsBountyWar() && each != past && each->Signable();
+  });
+  return next == _championships.end() ? nullptr : *next;
+}
+
+void ChampionshipManager::GoToNextBountyWar() {
+  const EntryPtr entry = BountyWarChampionshipEntry();
+  if (!entry || !NextBountyWar()) return;
+  _pastEntry = entry->Id;
+  std::erase(_championships, entry->championship);
+  _currentEntrys.erase(entry->championship->id);
+  RefreshChampionships();
+}
+
 ChampionshipManager::Ranking ChampionshipManager::RankingOf(Kind kind) const {
   const EntryPtr entry = SignedEntry(kind);
   return entry ? entry->ranking : Ranking();

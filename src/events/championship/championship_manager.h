@@ -111,6 +111,11 @@ class ChampionshipManager final : public Component {
   bool PlayerHasPrizesToClaim() const { return HasPrizesToClaim(Kind::Championship); }
   bool BountyWarPlayerHasPrizesToClaim() const { return HasPrizesToClaim(Kind::BountyWar); }
   bool BountyWarResultDisplay() const;
+  // The server also lists the next bounty war while the player can look at the last one's result.
+  // Null while he cannot sign up for one.
+  ChampionshipPtr NextBountyWar() const;
+  // Turns from the last war to the next one, until the client starts anew.
+  void GoToNextBountyWar();
 
   // The rankings. Positions count from 1, and a player who is in none has `kUnranked`.
   Ranking RankingOf(Kind kind) const;
@@ -221,6 +226,7 @@ class ChampionshipManager final : public Component {
   Routine RefreshHistoryRankingTask();
   Routine FetchCards(std::vector<UniqueId> ids, CardMap& cards, Event<>& refreshed);
   void TakeEntries(const EntryRecords& records);
+  void DropPastWar(const EntryRecords& records);
 
   // championship_requests.cpp
   Routine SignUpPlayerTask(ChampionshipPtr championship, std::function<void()> callback);
@@ -239,6 +245,7 @@ class ChampionshipManager final : public Component {
 
   std::vector<ChampionshipPtr> _championships;
   bool _knowsChampionships = false;
+  UniqueId _pastEntry;  // The player has turned from this war to the next one.
   OrderedMap<UniqueId, EntryPtr> _currentEntrys;  // By championship.
   // The cards of the rankings, by public id.
   CardMap _playerRankingData, _bountyWarPlayerRankingData, _bountyWarHistoryRankingData;

@@ -17,6 +17,9 @@ bool IsWhole(const HandlerResponses::Championship& record) {
 std::vector<UniqueId> PlayersOf(const ChampionshipEntryData& entry) {
   std::vector<UniqueId> ids;
   for (const auto& [player, matches] : entry.playerMatches) ids.push_back(player);
+  // Whoever is not in the ranking sees his own row all the same.
+  const UniqueId player = App::UserProfile().PublicId();
+  if (!entry.playerMatches.contains(player)) ids.push_back(player);
   return ids;
 }
 
@@ -42,6 +45,13 @@ void ChampionshipManager::TakeEntries(const EntryRecords& records) {
   }
 }
 
+void ChampionshipManager::DropPastWar(const EntryRecords& records) {
+  const auto past =
+      std::ranges::find(records, _pastEntry, &HandlerResponses::ChampionshipEntry::id);
+  if (past == records.end()) return;
+  std::erase_if(_championships, [&](const auto& each) { return each->id == past->championshipId; });
+}
+
 Routine ChampionshipManager::RefreshChampionshipsTask() {
   Log::Info("Refreshing championships");
   const auto request = co_await App::GetMetagameHandlerClient().GetActiveChampionships();
@@ -55,6 +65,7 @@ Routine ChampionshipManager::RefreshChampionshipsTask() {
   for (const HandlerResponses::Championship& record : answer->championships) {
     if (IsWhole(record)) _championships.push_back(ParseChampionship(record));
   }
+  DropPastWar(answer->playerEntrys);
   TakeEntries(answer->playerEntrys);
   if (_championships.empty()) Log::Info("No championships active");
   Log::Info("Refreshed championships");

@@ -78,7 +78,8 @@ void LevelSelectController::BountyWarChampionshipSelected() {
 
 void LevelSelectController::GoToBountyWar() {
   if (LeavesPartyFirst(&LevelSelectController::GoToBountyWar)) return;
-  if (!App::ChampionshipManager().IsBountyWarPlayerSigned())
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  if (!championships.IsBountyWarPlayerSigned() || championships.BountyWarResultDisplay())
     return BountyWarRegistrationWindow::Open();
   App::Get<StartBattleController>().Battle();
   Enter(Mode::BountyWar);

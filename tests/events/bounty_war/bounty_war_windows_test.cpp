@@ -1,5 +1,6 @@
 // The bounty war by taps, from the home's button to the prize. Its battles are fought in
 // bounty_war_battles_test.cpp.
+#include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
 #include "events/bounty_war/bounty_war_inventory.h"
@@ -148,6 +149,37 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   EXPECT_FALSE(CollectRewards(*this).empty());
   ExpectBothSidesAgree();
   EXPECT_FALSE(Championships().BountyWarPlayerHasPrizesToClaim());
+
+  // He can look at the result again and again, and after the client or the server has restarted.
+  Ref<BountyWarFinalResultDisplayWindow> result;
+  for (const bool restarts : {false, true}) {
+    if (restarts) {
+      Restart();
+      Resync();
+      Wait(2);
+    }
+    PressBackToHome();
+    Wait(1);  // The buttons of the home page have just changed places.
+    OpenFromHome();
+    result = ui::Get<BountyWarFinalResultDisplayWindow>();
+    ASSERT_TRUE(Shows(result));
+    EXPECT_EQ(ui.TextOf(result, "_localPlayerItem/_scoreText"), "123");
+    EXPECT_TRUE(ui.Visible(result, "_nextWarButton"));
+  }
+  ui.Picture("bounty_war_whole_ranking");
+
+  // The next war does not have to wait.
+  const UniqueId past = War()->id;
+  ui.Tap(result, "_nextWarButton");
+  ASSERT_TRUE(Shows(page));
+  Wait(2);
+  EXPECT_NE(War()->id, past);
+  EXPECT_TRUE(ui.Visible(page, "_joinNowButton"));
+  SignUp();
+  Resync();
+  Wait(2);
+  EXPECT_NE(War()->id, past);
+  EXPECT_EQ(Championships().BountyWarChampionshipEntry()->Phase(), ChampionshipPhase::Running);
 }
 
 TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
@@ -161,9 +193,39 @@ TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
   OpenFromHome();
   ASSERT_TRUE(Shows(ui::Get<BountyWarRegistrationWindow>()));
   ui.Picture("bounty_war_out");
-  App::ScreenManager()->ShowScreen(Screens::BountyWarFinalResultDisplayScreen);
+
+  PassTime(TimeSpan::FromHours(26));
+  Resync();
   Wait(2);
-  ui.Picture("bounty_war_whole_ranking");
+  PressBackToHome();
+  OpenFromHome();
+  const auto result = ui::Get<BountyWarFinalResultDisplayWindow>();
+  ASSERT_TRUE(Shows(result));
+  EXPECT_TRUE(ui.Visible(result, "_localPlayerItem/_notPromotedObj"));
+  EXPECT_EQ(Championships().BountyWarChampionshipRanking().size(), 50);
+  ui.Picture("bounty_war_result_of_others");
+}
+
+TEST_F(BountyWarWindowsTest, WhoClaimsLateSeesTheResultAsLongAsTheOthers) {
+  EnterWithGems();
+  SignUp();
+  Play(0, {40, 41, 42});
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "bountyWar");
+    seat.contestant->rounds[1] = seat.contestant->rounds[0];
+  });
+  PassTime(TimeSpan::FromDays(30));
+  Resync();
+  Wait(2);
+  ASSERT_TRUE(Championships().BountyWarPlayerHasPrizesToClaim());
+  Championships().ClaimChampionshipRewards(War());
+  for (const int hours : {0, 23, 2}) {
+    PassTime(TimeSpan::FromHours(hours));
+    Resync();
+    Wait(2);
+    EXPECT_EQ(Championships().BountyWarResultDisplay(), hours != 2);
+  }
+  EXPECT_TRUE(War()->Signable());
 }
 
 TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
@@ -246,6 +308,36 @@ TEST_F(BountyWarWindowsTest, ACardThatWasUsedUpIsEquippedWhenItIsBoughtAgain) {
   Wait(2);
   EXPECT_EQ(std::ranges::count(War()->Slots(BountyItemType::Card), card), 1);
   ExpectSameLoadout();
+}
+
+TEST_F(BountyWarWindowsTest, ADoubleBattleCanBeChosenUpToTheLastMoment) {
+  EnterWithGems();
+  SignUp();
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->BountyWarChampionshipSelected();
+  Wait(1);
+  ui.Tap(Levels(), "_bountyWarBanner.place/_championshipBattleButton");
+  Wait(1);
+  auto& choice = ui.Get<Dropdown>(Levels(), "_doubleBattle/_doubleBattleDropdown");
+  choice.SetValue(0);
+  Wait(1);
+  EXPECT_TRUE(Loadout().isDouble);
+  EXPECT_EQ(ui.TextOf(Levels(), "_bountyWar.caption"), "Double battle");
+  EXPECT_EQ(ui.TextOf(Levels(), "_doubleBattle/_doubleBattlePrice"), "10");
+  ui.Picture("bounty_war_double");
+  server->Next("metagame.championshipHandler.setIsDouble", Mishap::Refuse);
+  choice.SetValue(1);
+  Wait(2);
+  EXPECT_EQ(choice.Value(), 0);  // As the server has it.
+  // The page with the player's standing offers the same choice.
+  PressBackToHome();
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->BountyWarChampionshipSelected();
+  Wait(1);
+  ui.Get<Dropdown>(Levels(), "_bountyWarBanner.place/_doubleBattleDropdown").SetValue(1);
+  Wait(1);
+  EXPECT_FALSE(Loadout().isDouble);
+  EXPECT_EQ(choice.Value(), 1);
 }
 
 TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {

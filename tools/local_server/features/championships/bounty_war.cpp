@@ -238,7 +238,8 @@ void AddBountyWar(Transaction& transaction, UniqueId player, const Edition& edit
   for (int place = 1; const int medals : war.medalsByPlace)
     record.battle.push_back({place++, {{.id = IdOf(medal), .amount = medals}}});
   const Seat seat = SeatOf(transaction, player, edition.series);
-  record.battleInfo = seat ? LoadoutOf(transaction, seat) : Loadout{.round = "round1"};
+  record.battleInfo = seat && seat.group->edition.id == edition.id ? LoadoutOf(transaction, seat)
+                                                                   : Loadout{.round = "round1"};
   record.historyRank = {LastRanking(transaction, edition), record.costPool};
 }
 

@@ -74,16 +74,19 @@ std::vector<UniqueId> MembersOf(const ChampionshipGroup& group) {
   return members;
 }
 
-bool AwaitsPrize(Transaction& transaction, ChampionshipGroup& group, Contestant& contestant) {
-  return !contestant.claimed && PlaceOf(transaction, {&group, &contestant}, 1) > 0;
+// A finalist has not come back for his prize, or still looks at the result.
+bool IsAwaited(Transaction& transaction, ChampionshipGroup& group, Contestant& contestant) {
+  const Seat seat{&group, &contestant};
+  return contestant.claimed ? transaction.now <= ShownUntil(seat)
+                            : PlaceOf(transaction, seat, 1) > 0;
 }
 
-// A group is kept for the next ranking, and as long as a finalist has not come back for his prize.
+// A group is kept for the next ranking, and as long as any of its players needs it.
 bool IsForgotten(Transaction& transaction, ChampionshipGroup& group) {
   if (transaction.now <= group.edition.Removal() + kKept) return false;
   return transaction.now > group.edition.MaxClaim() ||
          std::ranges::none_of(group.contestants, [&](Contestant& contestant) {
-           return AwaitsPrize(transaction, group, contestant);
+           return IsAwaited(transaction, group, contestant);
          });
 }
 
@@ -97,6 +100,7 @@ Championships& AllOf(Transaction& transaction) {
 }
 
 bool IsOver(Transaction& transaction, const Seat& seat) {
+  if (IsPast(transaction, seat)) return false;
   const Edition& edition = seat.group->edition;
   if (seat.contestant->claimed || transaction.now > edition.MaxClaim()) return true;
   // A player who is out can still see his group until the final has begun, or for a moment if he
@@ -298,6 +302,18 @@ int PlaceOf(Transaction& transaction, const Seat& seat, int round) {
   const auto own = std::ranges::find(standings, seat.contestant->player,
                                      &std::pair<UniqueId, RoundResults>::first);
   return own == standings.end() ? 0 : static_cast<int>(own - standings.begin()) + 1;
+}
+
+DateTime ShownUntil(const Seat& seat) {
+  const Edition& edition = seat.group->edition;
+  return std::max(edition.Removal(), seat.contestant->claimedAt + edition.Series().shown);
+}
+
+bool IsPast(Transaction& transaction, const Seat& seat) {
+  const Edition& edition = seat.group->edition;
+  return edition.IsBountyWar() && transaction.now > edition.Round(1).limitDate &&
+         transaction.now <= ShownUntil(seat) &&
+         (seat.contestant->claimed || IsOut(transaction, seat));
 }
 
 bool IsOut(Transaction& transaction, const Seat& seat) {

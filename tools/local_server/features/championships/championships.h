@@ -43,9 +43,10 @@ struct Contestant {
   UniqueId player, entry;
   std::vector<RoundResults> rounds{2};
   bool claimed = false;
+  DateTime claimedAt;
   DateTime toldOut;  // When he first heard that he is not in the final.
   HandlerResponses::ChampionshipExtendBattleInfo loadout;  // Of a bounty war.
-  FIELDS(player, entry, rounds, claimed, toldOut, loadout)
+  FIELDS(player, entry, rounds, claimed, claimedAt, toldOut, loadout)
 };
 
 struct ChampionshipGroup {
@@ -81,6 +82,12 @@ int PoolOf(Transaction& transaction, const Edition& edition, UniqueId championsh
 // The final order of the edition before this one, the best first.
 std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& edition);
 
+// A bounty war that is over for the player, and whose result he can still look at. Meanwhile he can
+// join the next one.
+bool IsPast(Transaction& transaction, const Seat& seat);
+// When the result of the player's edition goes out of sight. Whoever claims his prize late sees it
+// as long as the others.
+DateTime ShownUntil(const Seat& seat);
 // Whether the first round has ended without a place in the final for him.
 bool IsOut(Transaction& transaction, const Seat& seat);
 // The index of the player's round, 0 or 1. If he has qualified, it is 1 as soon as the second round

@@ -82,6 +82,8 @@ HandlerResponses::Championship RecordOf(Transaction& transaction, const Edition&
 HandlerResponses::ChampionshipEntry RecordOf(Transaction& transaction, const Seat& seat) {
   const Edition& edition = seat.group->edition;
   const int round = RoundOf(transaction, seat);
+  // Whoever was knocked out hears in the end how the others have fought.
+  const int shown = IsPast(transaction, seat) ? 1 : round;
   HandlerResponses::ChampionshipEntry entry{
       .id = seat.contestant->entry,
       .championshipId = seat.group->championship,
@@ -89,7 +91,7 @@ HandlerResponses::ChampionshipEntry RecordOf(Transaction& transaction, const Sea
       .qualified = transaction.now > edition.Round(0).limitDate,
       .claimedRewards = seat.contestant->claimed,
       .rank = PlaceOf(transaction, seat, 0)};
-  for (auto& [player, results] : Standings(transaction, *seat.group, round)) {
+  for (auto& [player, results] : Standings(transaction, *seat.group, shown)) {
     const UniqueId id = transaction.PublicIdOf(player);
     entry.playerMatchesScores[id] = std::move(results.scores);
     entry.playerMatchesKills[id] = std::move(results.kills);
@@ -117,21 +119,27 @@ std::vector<HandlerResponses::ChampionshipEntry> EntriesOf(Transaction& transact
   return entries;
 }
 
-// A player sees the edition that he takes part in, and the others the one that they can join.
-Edition EditionFor(Transaction& transaction, UniqueId player, const ChampionshipSeries& series) {
-  const Seat seat = SeatOf(transaction, player, series.name);
-  return seat ? seat.group->edition : OpenEdition(transaction, series);
+void AddEdition(Transaction& transaction, UniqueId player, const Edition& edition, DateTime removal,
+                std::vector<HandlerResponses::Championship>& championships) {
+  for (const ChampionshipTier& tier : edition.Series().tiers) {
+    championships.push_back(RecordOf(transaction, edition, tier));
+    championships.back().removalDate = removal;
+    if (edition.IsBountyWar()) AddBountyWar(transaction, player, edition, championships.back());
+  }
 }
 
 Json GetActiveChampionships(Call& call) {
   HandlerResponses::ActiveChampionships active;
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
-    const Edition edition = EditionFor(call, call.PlayerId(), series);
-    for (const ChampionshipTier& tier : series.tiers) {
-      active.championships.push_back(RecordOf(call, edition, tier));
-      if (edition.IsBountyWar())
-        AddBountyWar(call, call.PlayerId(), edition, active.championships.back());
-    }
+    // A player sees the edition that he takes part in, or else the one that he can join.
+    const Seat seat = SeatOf(call, call.PlayerId(), series.name);
+    const bool canJoin = !seat || IsPast(call, seat);
+    if (seat)
+      AddEdition(call, call.PlayerId(), Edition(seat.group->edition), ShownUntil(seat),
+                 active.championships);
+    if (!canJoin) continue;
+    const Edition open = OpenEdition(call, series);
+    AddEdition(call, call.PlayerId(), open, open.Removal(), active.championships);
   }
   active.playerEntrys = EntriesOf(call, call.PlayerId());
   return WriteJson(active);
@@ -151,7 +159,9 @@ Json SignUp(Ledger& ledger, const Json& body) {
     const Edition edition = OpenEdition(transaction, series);
     const ChampionshipTier* tier = edition.TierOf(championship);
     if (!tier) continue;
-    if (SeatOf(transaction, ledger.user.id, series.name)) throw Refusal{"signed up already"};
+    if (const Seat held = SeatOf(transaction, ledger.user.id, series.name);
+        held && !IsPast(transaction, held))
+      throw Refusal{"signed up already"};
     Ledger::Take(tier->costType == "hard" ? ledger.user.hardCurrency : ledger.user.softCurrency,
                  tier->entryCost);
     const Seat seat = Join(transaction, ledger.user.id, edition, championship);
@@ -274,10 +284,11 @@ Json ClaimRewards(Ledger& ledger, const Json& body) {
   const UniqueId championship = IdIn(body["championshipId"]);
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
     const Seat seat = SeatOf(transaction, ledger.user.id, series.name);
-    if (!seat || seat.group->championship != championship) continue;
+    if (!seat || seat.group->championship != championship || seat.contestant->claimed) continue;
     const int place = PlaceOf(transaction, seat, 1);
     if (place == 0 || transaction.now <= seat.group->edition.Round(1).limitDate) break;
     seat.contestant->claimed = true;
+    seat.contestant->claimedAt = ledger.now;
     HandlerResponses::ChampionshipClaimResult result;
     result.chestRewards.push_back(
         PrizeFor(seat.Tier(), PoolOf(transaction, seat.group->edition, championship), place));
