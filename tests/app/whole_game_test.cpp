@@ -141,7 +141,7 @@ TEST_F(WholeGameTest, ANewPlayerFindsEverythingAgainAfterARestart) {
   EXPECT_THAT(differences, testing::IsEmpty());
   player.Press("Missions");
   player.Wait(1.5);
-  EXPECT_TRUE(Newcomer::Reads("3 / 3"));
+  EXPECT_TRUE(Newcomer::Reads("1 / 5")) << "One of the day's missions is done";
   EXPECT_FALSE(Newcomer::Reads("Collect")) << "It has been collected before";
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }

@@ -32,6 +32,7 @@
 #include "social/profiles/edit_name_tutorial_window.h"
 #include "social/ranks/rank_list_window.h"
 #include "support/engine/hand.h"
+#include "support/game/reveal.h"
 #include "tests/tutorial/tutorial_fixture.h"
 #include "tutorial/onboarding/leaderboard_tutorial.h"
 #include "tutorial/windows/hostess_window.h"
@@ -449,11 +450,10 @@ TEST_F(TutorialFlowsTest, TheMissionsPageExplainsItself) {
   Frames(30);
   ui.Picture("tutorial_missions_reward");
   hand.Tap(ControlOf(GuideTip::_missionRewardHandTip));
-  ASSERT_TRUE(PlayUntil([] { return ObtainItemPopupView::IsOnScreen(); }, 20));
+  EXPECT_FALSE(WatchBadge(*this).empty());
   const auto upgrade = ui::Get<MissionsWindow>()->GetMissionItem(NewMissionType::NEWUPGRADETANK);
   ASSERT_TRUE(PlayUntil(
       [&] {
-        if (ObtainItemPopupView::IsOnScreen()) ui::Get<ObtainItemPopupView>()->Close();
         // The next main mission may wait, too.
         if (Points(GuideTip::_missionRewardHandTip)) hand.Tap(Spot(640, 30));
         return ui.Visible(upgrade, "_handTip");
