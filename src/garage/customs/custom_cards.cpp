@@ -12,7 +12,6 @@
 #include "engine/world/component_class.h"
 #include "garage/customs/custom_standing.h"
 #include "garage/quick_equip/quick_equip.h"
-#include "garage/quick_equip/quick_equip_tank_popup.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -25,7 +24,7 @@ REGISTER_COMPONENT(CustomizationCard);
 REGISTER_COMPONENT(CustomsPanel);
 REGISTER_COMPONENT(WrongTierCustomItemPopup);
 
-void CustomizationCard::Wire(Wiring& w) { w.StartsHidden(_customizationPanel); }
+void CustomizationCard::Wire(Wiring& w) { w.StartsHidden(_customizationPanel, _selected); }
 
 void CustomizationCard::Setup(std::shared_ptr<TankCustomsItem> data, bool showSigns) {
   _customizationData = std::move(data);
@@ -53,18 +52,15 @@ void CustomizationCard::SetShown(bool shown) {
   SetupVisual();
 }
 
-namespace {
-
-void OpenPicker(CustomsKind kind) {
+void CustomizationCard::OpenPatterns() {
   ui::Sounds().PlayBottomBarButtons();
-  QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Decorate);
-  ui::Get<QuickEquipTankPopup>()->SelectDecorateTab(kind);
+  QuickEquip::ShowUnusedCustoms(CustomsKind::Parrern);
 }
 
-}  // namespace
-
-void CustomizationCard::OpenPatterns() { OpenPicker(CustomsKind::Parrern); }
-void CustomizationCard::OpenDecals() { OpenPicker(CustomsKind::Decals); }
+void CustomizationCard::OpenDecals() {
+  ui::Sounds().PlayBottomBarButtons();
+  QuickEquip::ShowUnusedCustoms(CustomsKind::Decals);
+}
 
 void CustomsPanel::Wire(Wiring& w) {
   w.Control("Patterns", [this] { _patternCard->OpenPatterns(); });
@@ -87,6 +83,11 @@ void CustomsPanel::OnEnabled() {
 void CustomsPanel::UpdateCustomsInfo() {
   _patternCard->Setup(App::UserProfile().EquippedPattern(), false);
   _decalCard->Setup(App::UserProfile().EquippedDecal(), false);
+}
+
+void CustomsPanel::SetSelected(bool pattern, bool decal) {
+  _patternCard->SetSelected(pattern);
+  _decalCard->SetSelected(decal);
 }
 
 void WrongTierCustomItemPopup::Wire(Wiring& w) {

@@ -19,6 +19,7 @@ class CustomizationCard final : public ui::Widget {
   void HideSigns() { EnableSigns(false); }
   void Show() { SetShown(true); }
   void Hide() { SetShown(false); }
+  void SetSelected(bool selected) { _selected->SetActive(selected); }
   // Each of these opens the picker for its kind.
   void OpenPatterns();
   void OpenDecals();
@@ -31,16 +32,17 @@ class CustomizationCard final : public ui::Widget {
   std::shared_ptr<TankCustomsItem> _customizationData;
   bool _shouldShowInternals = true;
 
-  Ref<SceneObject> _emptyPanel, _customizationPanel, _signEmpty, _signFull;
+  Ref<SceneObject> _emptyPanel, _customizationPanel, _signEmpty, _signFull, _selected;
   Ref<Image> _image;
   Ref<Text> _timeText;
-  FIELDS(_emptyPanel, _customizationPanel, _signEmpty, _signFull, _image, _timeText)
+  FIELDS(_emptyPanel, _customizationPanel, _signEmpty, _signFull, _selected, _image, _timeText)
 };
 
 // The two cards of the tank in use.
 class CustomsPanel final : public ui::Widget {
  public:
   void UpdateCustomsInfo();
+  void SetSelected(bool pattern, bool decal);
 
  private:
   void Wire(Wiring& w) override;

@@ -32,6 +32,12 @@ void ShowPowerUpCards(int deckSlot) {
   App::ScreenManager()->ShowScreen(Screens::PowerUpSelection);
 }
 
+void ShowUnusedCustoms(CustomsKind kind) {
+  const auto picker = ui::Get<QuickEquipPowerUpCards>();
+  kind == CustomsKind::Decals ? picker->DecalSelected() : picker->PatternSelected();
+  App::ScreenManager()->ShowScreen(Screens::PowerUpSelection);
+}
+
 void SetCardsForTournaments(bool isTournament) {
   ui::Get<QuickEquipPowerUpCards>()->SetCardsForTournaments(isTournament);
 }

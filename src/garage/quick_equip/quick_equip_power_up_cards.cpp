@@ -16,11 +16,14 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
 #include "garage/customs/custom_cards.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/inventory/use/consumption_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/gear_option.h"
 #include "garage/tank_list/tank_filters.h"
 #include "garage/toasts/game_events_controller.h"
+#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -75,9 +78,16 @@ void QuickEquipPowerUpCards::Wire(Wiring& w) {
     ui::Get<StoreWindow>()->ShowChests();
     App::ScreenManager()->ShowScreen(Screens::Store);
   });
+  const auto openShop = [](CustomsKind kind) {
+    App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+    ui::Get<DecorateWindow>()->SelectTab(kind);
+  };
+  w.Click(_getMorePatternsButton, [=] { openShop(CustomsKind::Parrern); });
+  w.Click(_getMoreDecalsButton, [=] { openShop(CustomsKind::Decals); });
   for (const auto& card : _equipCards) {
     w.On(card->EventCardSelected, [this](EquipCardItem& chosen) {
-      if (_isTournament && chosen.slot == _slotClicked) return App::ScreenManager()->Close(this);
+      const bool isChosen = _gridState == State::PowerUps && chosen.slot == _slotClicked;
+      if (_isTournament && isChosen) return App::ScreenManager()->Close(this);
       SetUp(chosen.slot);
     });
   }
@@ -88,6 +98,10 @@ void QuickEquipPowerUpCards::OnCreated() {
   for (int slot = 0; const auto& card : _equipCards) card->slot = slot++;
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.EquippedPowerUpSlotChanged.Bind(this, &QuickEquipPowerUpCards::Refresh);
+    User::ConsumableInventory& held = profile.ConsumableInventory();
+    held.InventoryChanged.Bind(this, &QuickEquipPowerUpCards::ListCustoms);
+    held.Added.Bind(this, [this](auto&) { ListCustoms(); });
+    held.Removed.Bind(this, [this](auto&) { ListCustoms(); });
     if (ActiveInHierarchy()) ShowTier(_tier);
   });
 }
@@ -130,25 +144,75 @@ void QuickEquipPowerUpCards::ShowTier(int tier) {
     _items[i]->SetActive(i < cards.size());
     if (i < cards.size()) _items[i]->Setup(cards[i]);
   }
-  SetUp(_slotClicked);
+  ShowChosen();
   PointAtCard();
 }
 
 void QuickEquipPowerUpCards::SetUp(int slotClicked) {
   _slotClicked = slotClicked;
+  _gridState = State::PowerUps;
+  ShowChosen();
+}
+
+void QuickEquipPowerUpCards::SelectCustoms(State state) {
+  _gridState = state;
+  App::UseFirstTank();
+  _customs->UpdateCustomsInfo();
+  ShowChosen();
+}
+
+void QuickEquipPowerUpCards::ShowChosen() {
+  const bool listsCards = _gridState == State::PowerUps;
   const bool restricted = ChosenMode() == LevelSelectController::Mode::Championship;
   for (const auto& card : _equipCards) {
     card->ApplyChampionshipRestrictions(restricted);
     card->Refresh();
-    card->SetSelected(card->slot == slotClicked);
+    card->SetSelected(listsCards && card->slot == _slotClicked);
   }
+  _customs->SetSelected(_gridState == State::Patterns, _gridState == State::Decals);
+  _cardsPanel->SetActive(listsCards);
+  _itemsPanel->SetActive(!listsCards);
+  ListCustoms();
+}
+
+void QuickEquipPowerUpCards::ListCustoms() {
+  if (_gridState == State::PowerUps) return;
+  const bool patterns = _gridState == State::Patterns;
+  User::LocalProfile& player = App::UserProfile();
+  const auto& tank = player.EquippedTank();
+  auto entries = player.ConsumableInventory().OrderItems();
+  std::erase_if(entries, [&](const HeldItem::Entry& entry) {
+    return entry.type != (patterns ? HeldItem::Type::Pattern : HeldItem::Type::Decal) ||
+           (entry.requiredTier != 0 && (!tank || entry.requiredTier != tank->Tier()));
+  });
+  const std::vector<HeldItem> items = Held::Grouped(entries);
+  while (_heldCards.size() < items.size()) {
+    HeldCard& card = Utils::InstantiateListItem(*_customsInventoryCard, *_contentItems);
+    card.ButtonClicked.Bind(this, [](const HeldItem& item) {
+      const auto popup = ui::Get<ConsumeCustomItemPopup>();
+      popup->Setup(item);
+      App::ScreenManager()->AppendWindow(popup);
+    });
+    _heldCards.push_back(&card);
+  }
+  for (size_t i = 0; i < _heldCards.size(); ++i) {
+    _heldCards[i]->SetActive(i < items.size());
+    if (i < items.size()) _heldCards[i]->SetUp(items[i]);
+  }
+  items.empty() ? _noItemsToShow->ShowEmpty("inventory.empty.paint", "paint")
+                : _noItemsToShow->Hide();
+  _itemsTitle->SetText(
+      LocalizationKey(patterns ? "quickEquip.unusedPatterns" : "quickEquip.unusedDecals")
+          .GetLocalized(tank ? tank->Title() : ""));
+  _getMorePatternsButton->SetActive(patterns);
+  _getMoreDecalsButton->SetActive(!patterns);
 }
 
 void QuickEquipPowerUpCards::Refresh() {
   if (!ActiveInHierarchy()) return;
   for (const auto& item : _items)
     if (item->ActiveSelf()) item->Setup(item->Data());
-  SetUp(_slotClicked);
+  ShowChosen();
 }
 
 void QuickEquipPowerUpCards::Selected(PowerUpCardOption& item) {
@@ -181,6 +245,7 @@ void QuickEquipPowerUpCards::GoToNextSlot() {
 void QuickEquipPowerUpCards::PointAtCard() {
   constexpr int kThirdSlotFilled = 5, kSecondBattleFought = 6;
   _hand->Hide();
+  if (_gridState != State::PowerUps) return;
   for (const int end : {kThirdSlotFilled, kSecondBattleFought})
     if (App::GetTutorialsDate(TutorialType::EquipmentProps, end)) return;
   const auto& deck = App::UserProfile().BattleDeck();

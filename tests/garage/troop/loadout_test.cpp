@@ -12,6 +12,7 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/home/home_fixture.h"
 #include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/inventory/use/consumption_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/gear_option.h"
 #include "garage/quick_equip/quick_equip.h"
@@ -23,6 +24,7 @@
 #include "garage/troop_editor/tank_strip.h"
 #include "garage/troop_editor/tank_troop_editor.h"
 #include "local_server/economy/ledger.h"
+#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/holdings.h"
 
@@ -208,11 +210,27 @@ TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
   const Ref<QuickEquipPowerUpCards> cards = ui::Get<QuickEquipPowerUpCards>();
   ASSERT_TRUE(Stack().IsOnTop(cards));
   ui.Picture("quick_cards");
+  // What the tank could wear is in the same place. It is put on there, and the cards come back.
+  Tap(cards, "_customs/Patterns");
+  ui.Picture("quick_unused_patterns");
+  const auto held = [&] { return cards->Object().GetComponentsInChildren<HeldCard>(); };
+  ASSERT_FALSE(held().empty());
+  const UniqueId pattern = held()[0]->InventoryItem().itemId;
+  const int count = Profile().ConsumableInventory().Count();
+  held()[0]->OnClick();
+  Tap(ui::Get<ConsumeCustomItemPopup>(), "_yesButton");
+  ASSERT_TRUE(PlayUntil([&] { return Profile().ConsumableInventory().Count() < count; }));
+  EXPECT_EQ(Profile().EquippedPattern()->UniqueId(), pattern);
+  Wait(0.5);
+  ui.Picture("quick_pattern_put_on");
   Tap(cards, "_customs/Decals");
-  ASSERT_TRUE(Stack().IsOnTop(tanks));
-  EXPECT_EQ(ui.Get<TabController>(tanks, "_decorateTabs").ActiveTabKey(), "Decals");
-  ui.PressBack();
-  ui.Settle();
+  ASSERT_TRUE(Stack().IsOnTop(cards));
+  EditPlayer([](Json& user) { user.Set("inventoryItems", Json::Array{}); });
+  Resync();
+  EXPECT_TRUE(held().empty());
+  ui.Picture("quick_no_decals");
+  Tap(cards, "_equipCards[0]/_button");
+  EXPECT_FALSE(ui.Visible(cards, "_itemsPanel"));
   const auto option = [&](const auto& fits) {
     const auto all = world.FindAll<PowerUpCardOption>();
     return *std::ranges::find_if(
