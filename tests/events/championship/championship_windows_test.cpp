@@ -177,6 +177,29 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   }));
 }
 
+TEST_F(ChampionshipWindowsTest, AFinalistSeesWhatHisPlaceWins) {
+  EnterWithTier(1);
+  ASSERT_TRUE(PlayUntil([&] { return Championships().HasActiveChampionship(); }));
+  Championships().SignUpPlayerInChampionship(Championships().BaseChampionship());
+  ASSERT_TRUE(PlayUntil([&] { return Championships().IsPlayerSigned(); }));
+  Play(0, {50, 50, 50});
+  PassTime(TimeSpan::FromHours(30));
+  Play(1, {3, 3, 3});
+  Resync();
+  Wait(1);
+  const int place = Championships().PlayerRankingPosition();
+  ASSERT_GT(place, 10);
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->ChampionshipSelected();
+  Wait(1);
+  ui.Tap(Levels(), "_championshipBanner.place/Prizes");
+  const auto prizes = ui::Get<ChampionshipRewardDisplayPopup>();
+  ASSERT_TRUE(Shows(prizes));
+  ASSERT_TRUE(ui.Visible(prizes, "_localPlayerPrizeCell"));
+  EXPECT_EQ(ui.TextOf(prizes, "_localPlayerPrizeCell/_positionText"), std::to_string(place));
+  ui.Picture("championship_prizes_of_finalist");
+}
+
 TEST_F(ChampionshipWindowsTest, WhoeverMissesASignUpIsOfferedTheNextOne) {
   constexpr double kInterval = 45;  // The delayed call at the end does not notice that time jumps.
   EnterWithTier(1);

@@ -16,6 +16,7 @@
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/double_battle_switch.h"
 #include "events/bounty_war/jackpot_item.h"
+#include "events/championship/championship_content.h"
 #include "events/championship/championship_controller.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_scorecard_cell.h"
@@ -47,6 +48,7 @@ void ChampionshipProgressBanner::Wire(Wiring& w) {
   w.Click(_championshipBattleButton, &ChampionshipProgressBanner::GoToBattlePanel);
   w.Control("DoubleBattleHelp", &ChampionshipProgressBanner::OpenDoubleBattleTipPopup);
   w.Control("RewardPoolHelp", &ChampionshipProgressBanner::OpenRewardPoolTipPopup);
+  w.Control("Prizes", &ChampionshipProgressBanner::OpenPrizes);
 }
 
 void ChampionshipProgressBanner::OnStart() {
@@ -267,3 +269,8 @@ void ChampionshipProgressBanner::GoToBattlePanel() {
 void ChampionshipProgressBanner::OpenDoubleBattleTipPopup() { BountyWar::ExplainDoubleBattle(); }
 
 void ChampionshipProgressBanner::OpenRewardPoolTipPopup() { BountyWar::ExplainPool(); }
+
+void ChampionshipProgressBanner::OpenPrizes() {
+  ChampionshipContent& page = ui::Get<LevelSelectController>()->ChampionshipContent();
+  IsBountyWar() ? page.OpenBountyWarRewardDisplayPopup() : page.OpenRewardDisplayPopup();
+}

@@ -18,6 +18,7 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void GoToBattlePanel();
   void OpenDoubleBattleTipPopup();
   void OpenRewardPoolTipPopup();
+  void OpenPrizes();
 
   static bool InSettlementInProgress(const ChampionshipEntryData& entry);
   static bool InResultSee(const ChampionshipEntryData& entry);
