@@ -17,31 +17,40 @@ namespace {
 
 using User::LocalProfile;
 
-// The currencies that are a plain balance of the profile.
 struct Purse {
-  Currency currency;
   int (LocalProfile::*get)() const;
   void (LocalProfile::*set)(int);
 };
 
-constexpr Purse kPurses[] = {
-    {Currency::Soft, &LocalProfile::SoftCurrency, &LocalProfile::SetSoftCurrency},
-    {Currency::Hard, &LocalProfile::HardCurrency, &LocalProfile::SetHardCurrency},
-    {Currency::TankShred, &LocalProfile::TankShredCurrency, &LocalProfile::SetTankShredCurrency},
-    {Currency::HardTankShred, &LocalProfile::TankShredCurrency,
-     &LocalProfile::SetTankShredCurrency},
-    {Currency::PointCurrency, &LocalProfile::PointCurrency, &LocalProfile::SetPointCurrency}};
-
-const Purse* PurseOf(Currency currency) {
-  const auto found = std::ranges::find(kPurses, currency, &Purse::currency);
-  return found == std::end(kPurses) ? nullptr : found;
+// None for a currency that is not a plain balance of the profile.
+std::optional<Purse> PurseOf(Currency currency) {
+  using P = LocalProfile;
+  switch (currency) {
+    case Currency::Soft:
+      return Purse{&P::SoftCurrency, &P::SetSoftCurrency};
+    case Currency::Hard:
+      return Purse{&P::HardCurrency, &P::SetHardCurrency};
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+      return Purse{&P::TankShredCurrency, &P::SetTankShredCurrency};
+    case Currency::PointCurrency:
+      return Purse{&P::PointCurrency, &P::SetPointCurrency};
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::TechPoints:
+    case Currency::GlobalTechPoints:
+    case Currency::Token:
+      break;
+  }
+  return {};
 }
 
 // Returns false if the inventory refuses to give up the tokens.
 bool Deduct(LocalProfile& buyer, const StoreOrder& order, Currency currency, int amount) {
   const IBuyable& item = *order.Buyable();
   const int before = App::Store().GetBalance(item, currency);
-  if (const Purse* purse = PurseOf(currency)) {
+  if (const auto purse = PurseOf(currency)) {
     (buyer.*purse->set)(before - amount);
   } else if (currency == Currency::TechPoints) {
     buyer.GetTechPoints(item).SetTechPoints(before - amount);
@@ -76,7 +85,7 @@ OrderPtr Store::Buy(BuyablePtr item, Currency currency, std::string placement, i
 
 int Store::GetBalance(const IBuyable& item, Currency currency) const {
   LocalProfile& buyer = App::UserProfile();
-  if (const Purse* purse = PurseOf(currency)) return (buyer.*purse->get)();
+  if (const auto purse = PurseOf(currency)) return (buyer.*purse->get)();
   if (currency == Currency::TechPoints) return buyer.GetTechPoints(item).TechPoints();
   const auto cost = item.BaseStoreInfo().TokenCost();
   if (currency != Currency::Token || !cost) return 0;

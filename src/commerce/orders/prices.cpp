@@ -3,6 +3,7 @@
 #include "app/session.h"
 #include "commerce/store/store.h"
 #include "data/packs/coupon_data.h"
+#include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"

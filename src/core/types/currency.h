@@ -1,6 +1,7 @@
 #pragma once
 
-// The names of the enumerators are parts of stored keys and of analytics.
+// The names of the enumerators are parts of stored keys and of analytics. The server knows them
+// with a small first letter. The compiler names each `switch` that a new one must join.
 enum class Currency : int {
   Unknown,
   Soft,

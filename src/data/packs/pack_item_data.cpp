@@ -33,6 +33,11 @@ int ShredsOnSale(const PackItem& pack) {
 
 }  // namespace
 
+bool CanBuyMultiple(UniqueId id) {
+  const Def<PackItemData> pack = Catalogue::Current().packs.Get(id);
+  return pack && pack->IsSoldInNumbers();
+}
+
 std::shared_ptr<BuyablePackItem> PackItemData::CreateItem() { return CreatePackItem(); }
 
 std::shared_ptr<PackItem> PackItemData::CreatePackItem() {

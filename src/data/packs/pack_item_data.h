@@ -45,6 +45,9 @@ enum class PackCategory {
 
 enum class PackAnalyticsCategory { Other, EnergyPack, StarterPack };
 
+// Whether the player may buy several packs with this id at a time.
+bool CanBuyMultiple(UniqueId id);
+
 // A pack of the store's own catalogue.
 class PackItemData : public BuyablePackData {
  public:
@@ -70,15 +73,16 @@ class PackItemData : public BuyablePackData {
   int PercentageOff() const { return _percentageOff; }
   // Whether it is sold inside a battle.
   bool InGamePurchase() const { return _inGamePurchase; }
+  bool IsSoldInNumbers() const { return _isSoldInNumbers; }
 
  private:
   PackCategory _category = PackCategory::HardCurrency;
   PackAnalyticsCategory _analyticsCategory = PackAnalyticsCategory::Other;
   Asset<engine::Sprite> _spritePath, _secondarySpritePath, _mainMenuFullLevelTankSprite;
   int _percentageOff = 0;
-  bool _inGamePurchase = false;
+  bool _inGamePurchase = false, _isSoldInNumbers = false;
   FIELDS_AND(BuyablePackData, _category, _analyticsCategory, _spritePath, _secondarySpritePath,
-             _mainMenuFullLevelTankSprite, _percentageOff, _inGamePurchase)
+             _mainMenuFullLevelTankSprite, _percentageOff, _inGamePurchase, _isSoldInNumbers)
 };
 
 class PackItem : public BuyablePackItem {

@@ -31,9 +31,14 @@ CurrencyValue BuyableInfo::PriceIn(::Currency currency) const {
       return PointCurrency();
     case Currency::Token:
       return TokenCostCurrency();
-    default:
-      return {};
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::GlobalTechPoints:
+    case Currency::HardTankShred:
+      break;
   }
+  return {};
 }
 
 int BuyableInfo::GetCost(::Currency currency) const {

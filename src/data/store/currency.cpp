@@ -1,13 +1,13 @@
 #include "data/store/currency.h"
 
 #include "data/store/discount.h"
+#include "engine/base/enum_names.h"
 
-std::string_view GetCurrencyString(Currency currency) {
-  static constexpr std::string_view kNames[] = {
-      "unknown",          "soft",      "hard",          "iap",           "freeIap", "techPoints",
-      "globalTechPoints", "tankShred", "hardTankShred", "pointCurrency", "token"};
-  const auto index = static_cast<size_t>(currency);
-  return kNames[index < std::size(kNames) ? index : 0];
+std::string GetCurrencyString(Currency currency) {
+  const bool isKnown = std::ranges::count(EnumValues<Currency>(), currency) > 0;
+  std::string name = EnumName(isKnown ? currency : Currency::Unknown);
+  name[0] = static_cast<char>(std::tolower(name[0]));
+  return name;
 }
 
 int CurrencyValue::Value() const {

@@ -2,14 +2,14 @@
 
 #include <memory>
 #include <optional>
-#include <string_view>
+#include <string>
 
 #include "core/types/currency.h"
 
 class IDiscount;
 
 // The name that the server knows: "soft", "freeIap".
-std::string_view GetCurrencyString(Currency currency);
+std::string GetCurrencyString(Currency currency);
 
 // A price in one currency, or none, with its discount.
 class CurrencyValue {

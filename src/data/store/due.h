@@ -4,7 +4,6 @@
 
 #include <optional>
 
-#include "core/types/unique_id.h"
 #include "data/store/buyable_info.h"
 
 // The terms of a purchase. They are fixed when the player buys, and kept in the order.
@@ -20,9 +19,6 @@ struct Due {
 
   bool operator==(const Due&) const = default;
 };
-
-// Whether the packs with this id are sold several at a time.
-bool CanBuyMultiple(UniqueId id);
 
 // None when the thing is not sold in this currency; nothing is due for `Iap` and `FreeIap`.
 // `vipFactor` is the share that the buyer pays as a VIP, and none for everyone else.

@@ -127,9 +127,16 @@ IntegralShopStoreItem::IntegralStoreType IntegralShopStoreItem::GetIntegralStore
       return IapCost;
     case Currency::Token:
       return IntegralCost;
-    default:
-      return FreeCost;
+    case Currency::Unknown:
+    case Currency::Soft:
+    case Currency::FreeIap:
+    case Currency::TechPoints:
+    case Currency::GlobalTechPoints:
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+      break;
   }
+  return FreeCost;
 }
 
 void IntegralShopStoreItem::SetUp(const Def<PackItemData>& pack, const Limit& limit) {

@@ -93,8 +93,11 @@ void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms
       if (own < due->amount) Take(user.tokenCollection[cost.comId], due->amount - own);
       return;
     }
-    default:
-      throw Refusal{"this server takes no real money"};
+    case Currency::Iap:
+      throw Refusal{"real money is paid to the billing"};
+    case Currency::Unknown:
+    case Currency::GlobalTechPoints:
+      throw Refusal{"nothing is priced in this currency"};
   }
 }
 

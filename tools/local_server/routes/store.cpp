@@ -24,8 +24,8 @@ constexpr int kMostPacks = 999;
 constexpr TimeSpan kClockSlack = TimeSpan::FromMinutes(2);
 
 Currency CurrencyNamed(std::string_view name) {
-  for (int value = 0; value <= std::to_underlying(Currency::Token); ++value) {
-    if (GetCurrencyString(Currency(value)) == name) return Currency(value);
+  for (const Currency currency : EnumValues<Currency>()) {
+    if (GetCurrencyString(currency) == name) return currency;
   }
   return Currency::Unknown;
 }

@@ -14,7 +14,12 @@ const Asset<Sprite>& CurrencyThumbs::GetSprite(Currency currency) const {
       return _tankShred;
     case Currency::PointCurrency:
       return _point;
-    default:
-      throw ArgumentError("[GetSprite] Unkown type", "currency");
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::HardTankShred:
+    case Currency::Token:
+      break;
   }
+  throw ArgumentError("[GetSprite] Unkown type", "currency");
 }

@@ -24,9 +24,17 @@ int BalanceOf(Currency currency, const Player& player) {
       return player.tank ? player.tank->techPoints : 0;
     case Currency::GlobalTechPoints:
       return player.techPoints;
-    default:
-      return 0;
+    // These are reported without a balance.
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+    case Currency::PointCurrency:
+    case Currency::Token:
+      break;
   }
+  return 0;
 }
 
 // Empty for goods that get no event of their own.
