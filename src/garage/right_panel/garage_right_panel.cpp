@@ -33,7 +33,7 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::VictoryGift,        RightBarRow::NewFirstPay,  RightBarRow::FirstIapBonus,
     RightBarRow::SocialFollow,       RightBarRow::Gashapon,     RightBarRow::IntegralShop,
     RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
-    RightBarRow::DailyLogin};
+    RightBarRow::DailyLogin,         RightBarRow::Last};
 
 // Shows the button at `place`, and adds 1 to `place`; or hides the button. Returns whether the
 // panel has changed.
@@ -57,12 +57,9 @@ void GarageRightPanel::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid() || !App::ScreenManager()) return;
 
-  for (int number = 0; number <= static_cast<int>(RightBarRow::Offers); ++number) {
-    const auto row = static_cast<RightBarRow>(number);
-    if (RightBarClassOf(row).empty()) continue;
-    auto& button =
-        dynamic_cast<RightBarButton&>(ui::Build(RightBarClassOf(row), &_buttonsContent->Object()));
-    _rows[row] = &button;
+  for (const auto& [row, className] : DeclaredRightBarButtons()) {
+    auto& button = dynamic_cast<RightBarButton&>(ui::Build(className, &_buttonsContent->Object()));
+    _rows.emplace(row, &button);
     AddRightBarButton(button);
   }
   RefreshButtonsTemp();
@@ -139,13 +136,14 @@ RightBarButton* GarageRightPanel::ButtonOf(RightBarRow row) const {
 }
 
 void GarageRightPanel::InitializeBar() {
-  for (RightBarRow row : kRefreshOrder)
-    if (RightBarButton* button = ButtonOf(row)) button->Refresh();
+  for (const RightBarRow row : kRefreshOrder) RefreshButton(row);
   RefreshButtons();
 }
 
 void GarageRightPanel::RefreshButton(RightBarRow row) {
-  if (RightBarButton* button = ButtonOf(row)) button->Refresh();
+  const auto [first, end] = _rows.equal_range(row);
+  for (const auto& [_, button] : std::ranges::subrange(first, end))
+    if (button) button->Refresh();
 }
 
 void GarageRightPanel::AddRightBarButton(RightBarButton& button) {

@@ -69,7 +69,7 @@ class GarageRightPanel final : public GameScreen::Window {
   void SetHintAnim(bool isTop, const LocalizationKey& text);
   void Test();
 
-  std::map<RightBarRow, Ref<RightBarButton>> _rows;
+  std::multimap<RightBarRow, Ref<RightBarButton>> _rows;
   std::vector<Ref<RightBarButton>> _buttons;
   std::map<int, std::vector<Ref<ParticleSystem>>> _allHideEffect;  // By the button's instance id.
   RoutineHandle _ordering;

@@ -1,7 +1,5 @@
 #include "garage/right_panel/right_bar_button.h"
 
-#include <map>
-
 #include "engine/world/component_class.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "ui/screens/keys.h"
@@ -10,9 +8,9 @@ REGISTER_COMPONENT(RightBarButton);
 
 namespace {
 
-std::map<RightBarRow, std::string>& DeclaredButtons() {
-  static std::map<RightBarRow, std::string> classes;
-  return classes;
+auto& Declared() {
+  static std::set<std::pair<RightBarRow, std::string>> buttons;
+  return buttons;
 }
 
 }  // namespace
@@ -28,11 +26,9 @@ void RightBarButton::SetCanShow(bool canShow) {
 GarageRightPanel& RightBarButton::Panel() { return *ui::Get<GarageRightPanel>(); }
 
 bool DeclareRightBarButton(RightBarRow row, std::string className) {
-  return DeclaredButtons().emplace(row, std::move(className)).second;
+  return Declared().emplace(row, std::move(className)).second;
 }
 
-const std::string& RightBarClassOf(RightBarRow row) {
-  static const std::string kNone;
-  const auto found = DeclaredButtons().find(row);
-  return found == DeclaredButtons().end() ? kNone : found->second;
+const std::set<std::pair<RightBarRow, std::string>>& DeclaredRightBarButtons() {
+  return Declared();
 }

@@ -1,22 +1,24 @@
 // The buttons of the garage's right panel. A feature adds its button from a file of its own:
 //   class PiggyBankButton final : public RightBarButton { void Refresh() override; ... };
 //   REGISTER_COMPONENT(PiggyBankButton);
-//   RIGHT_BAR_BUTTON(PiggyBank, PiggyBankButton);
+//   RIGHT_BAR_BUTTON(Last, PiggyBankButton);
 // Its layout uses the piece "rightBarButton". See docs/panels.md.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "engine/base/type_name.h"
 #include "ui/widget.h"
 
-#define RIGHT_BAR_BUTTON(row, Class)                  \
-  [[maybe_unused]] static const bool kRightBar##row = \
+#define RIGHT_BAR_BUTTON(row, Class)                    \
+  [[maybe_unused]] static const bool kRightBar##Class = \
       ::DeclareRightBarButton(::RightBarRow::row, ::engine::TypeName<Class>())
 
 class GarageRightPanel;
 
-// Buttons of the same priority stand in this order.
+// Buttons of the same priority stand in this order. This list does not grow: a new button takes
+// `Last`, and those stand in the order of their names.
 enum class RightBarRow {
   Passport,
   CumulativeRecharge,
@@ -34,6 +36,7 @@ enum class RightBarRow {
   Gashapon,
   IntegralShop,
   Offers,
+  Last,
 };
 
 // A button is hidden until `CanShow` is set. `OnCreated` runs when the panel is created, so that is
@@ -78,6 +81,6 @@ class RightBarButton : public ui::Widget {
 // The argument of an event by which a layout hands a button to the panel.
 using RightBarInsertionEvent = Event<RightBarButton*>;
 
-// For the macro and the panel. The name is empty for a row that no feature has declared.
+// For the macro and the panel.
 bool DeclareRightBarButton(RightBarRow row, std::string className);
-const std::string& RightBarClassOf(RightBarRow row);
+const std::set<std::pair<RightBarRow, std::string>>& DeclaredRightBarButtons();
