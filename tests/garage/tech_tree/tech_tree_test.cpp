@@ -367,14 +367,13 @@ TEST_F(TechTreeTest, TheTabShowsTheWayToTheSkill) {
   ui.Picture("tech_tab_far");
   inTree("Blueprints", "Buy");
   EXPECT_EQ(StateOf("Blueprints"), Done);
+  EXPECT_EQ(panel->TechNode(), &Node("QuickHands")) << "He comes back to his skill";
   choose("FieldRepair");
   EXPECT_THAT(steps(), ElementsAre("Blueprints", "FieldRepairTrials", "FieldRepair"));
   inTree("FieldRepairTrials", "Buy");
-  choose("FieldRepair");
   ui.Picture("tech_tab_running");
   PassTime(TimeSpan::FromMinutes(2));
   inTree("FieldRepairTrials", "Claim");
-  choose("FieldRepair");
   EXPECT_TRUE(steps().empty()) << "Only the skill itself is left";
   EXPECT_TRUE(ui.Visible(panel, "_noNodeShowContent"));
   ui.Picture("tech_tab_open");

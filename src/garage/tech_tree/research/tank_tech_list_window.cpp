@@ -13,7 +13,9 @@
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/research/tech_skill_cell.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
+#include "ui/screens/comes_back.h"
 
 REGISTER_COMPONENT(TankTechListWindow);
 
@@ -31,7 +33,9 @@ void TankTechListWindow::Show() {
   if (App::GarageControllers())
     App::GarageControllers()->GarageTankSelectController()->HideAllHightlightPart();
   Window::Show();
+  const UniqueId chosen = _chosen;
   SetUp();
+  TrySelectCell(chosen);
 }
 
 void TankTechListWindow::SetUp() {
@@ -88,6 +92,7 @@ void TankTechListWindow::SetTechButtonExhibition(const std::shared_ptr<TankItem>
 
 void TankTechListWindow::OnDisabled() {
   Window::OnDisabled();
+  if (!ui::ComesBack(Screens::CustomsStore)) _chosen = {};
   for (const auto& cell : std::exchange(techCellList, {}))
     if (cell) cell->Object().Destroy();
 }
