@@ -112,6 +112,7 @@ class MapWriter {
     AddMarkers(spawns, _layout.freeSpawns, false);
     AddMarkers(spawns, _layout.teamSpawns, true);
     _theme.enliven(_life);
+    _life.Add(Shades());
     Json conquest = Node("Conquest", {});
     conquest.Set("scale", Triple({2 * kConquestRadius, 1, 2 * kConquestRadius}));
 
@@ -223,6 +224,31 @@ class MapWriter {
       if (!outline.IsEmpty()) blocks.back().Set("children", Array{CameraStop(outline)});
     }
     return Group("Cover", blocks);
+  }
+
+  // The lowest quality draws no shadows. There, a soft patch lies where each block throws its own.
+  Json Shades() {
+    constexpr float kHeight = 0.045f, kOpacity = 0.6f;
+    const Vector3 sun = _theme.air.SunDirection();
+    const Vector3 way = Normalized(Vector3(sun.x, 0, sun.z)), across(way.z, 0, -way.x);
+    const float reach = std::hypot(sun.x, sun.z) / -sun.y;
+    Model patches;
+    for (const auto& [prop, spot, area] : _layout.blocks) {
+      const Quaternion turn = Euler({0, spot.yaw, 0});
+      const auto extent = [&](Vector3 axis) {
+        return std::abs(glm::dot(turn * kRight, axis)) * prop->size.x +
+               std::abs(glm::dot(turn * kForward, axis)) * prop->size.z;
+      };
+      const float length = reach * prop->size.y;
+      patches.push_back(Sheet(spot.position + way * length / 2.f + kUp * kHeight, extent(across),
+                              extent(way) + length, Color().WithAlpha(kOpacity))
+                            .Turn(0, _theme.air.sunAngles.y, 0));
+    }
+    Json renderer = WithoutShadows(Mesh("shades", patches));
+    renderer.Set("_material", "effects/materials/shadow");
+    return Node("Shades", {},
+                {Object{{"type", "LodChooser"}, {"_lodLevels", Array{"Patches", Json()}}}},
+                {Node("Patches", {}, {renderer})});
   }
 
   // Things that are too small and too many to be objects of their own.
