@@ -10,6 +10,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/world/component_class.h"
+#include "garage/ammo/ammo_panel.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/garage_controllers.h"
@@ -72,6 +73,7 @@ void TankTroopEditor::Show() {
   // The whole troop is in sight, wherever the player has turned the camera.
   if (App::GarageControllers()) App::GarageControllers()->GarageCamera()->ReturnToFirstView();
   if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
+  _ammoPanel->SetActive(App::UserProfile().UnlockedAmmo());
   RefreshList();
   if (const Def<TankData> advised = std::exchange(_advised, nullptr)) _tanks->Select(*advised);
 }

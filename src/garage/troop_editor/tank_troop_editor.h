@@ -6,11 +6,13 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class AmmoPanel;
 class GarageBottonBar;
 class TankStrip;
 
 // The page where the player chooses the tanks of his troop. It lists those that stand in no slot;
-// the bottom bar's slots take the selected one, change places, or are emptied.
+// the bottom bar's slots take the selected one, change places, or are emptied. Above the tanks are
+// the shells that the player can take along.
 class TankTroopEditor final : public GameScreen::Window {
  public:
   enum class FilterType { TierUp, TierDown, PowerUp, PowerDown, DefaultUp, DefaultDown };
@@ -49,12 +51,13 @@ class TankTroopEditor final : public GameScreen::Window {
   int toggleIndex = 0;
 
   Ref<TankStrip> _tanks;
+  Ref<AmmoPanel> _ammoPanel;
   Ref<ui::ListStatus> _noOtherTanks;
   Ref<Button> _filterButton, _sortButton, _techTreeButton;
   // Leads to the tanks that the player does not own yet.
   Ref<Button> _listItemEmpty;
-  FIELDS_AND(GameScreen::Window, _tanks, _noOtherTanks, _filterButton, _sortButton, _techTreeButton,
-             _listItemEmpty)
+  FIELDS_AND(GameScreen::Window, _tanks, _ammoPanel, _noOtherTanks, _filterButton, _sortButton,
+             _techTreeButton, _listItemEmpty)
 };
 
 // Narrows the editor's list to one tier, in its own order or by power.

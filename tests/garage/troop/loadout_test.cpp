@@ -9,6 +9,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
+#include "garage/ammo/ammo_panel.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/home/home_fixture.h"
 #include "garage/inventory/loadout/loadout_slots.h"
@@ -124,6 +125,33 @@ TEST_F(LoadoutTest, ATapOnATankMovesItAsTheChosenSlotNeeds) {
 
 // Any taps in any order: no tank stands in two slots, one always stays, and each keeps its pattern
 // while it is in the troop.
+// Each card of the panel leads to what its shells need next.
+TEST_F(LoadoutTest, TheShellsAreSeenAndLoadedInTheGarage) {
+  Enter();
+  const Def<AmmoData> empty = Profile().EquippedAmmos()[0]->Data();
+  EditPlayer([&](Json& user) { user.Member("ammoCollection").Set(IdOf(empty).ToString(), 0); });
+  Resync();
+  Tap(Bottom(), "_troopButton");
+  const auto card = [&](const auto& fits) {
+    const auto cards = world.FindAll<AmmoPanelCard>();
+    return *std::ranges::find_if(
+        cards, [&](const auto& each) { return each->ActiveInHierarchy() && fits(*each); });
+  };
+  ui.Picture("troop_shells");
+  const auto spare =
+      card([&](const AmmoPanelCard& each) { return ui.Visible(each, "_equipButton"); });
+  Tap(spare, "_equipButton");
+  ASSERT_TRUE(Stack().IsOnTop(ui::Get<QuickEquipAmmoPopup>()));
+  for (const auto& each : world.FindAll<AmmoOption>())
+    if (each->ActiveInHierarchy() && each->Data() == spare->Data()) Tap(each, "_equipButton");
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(spare, "_equippedButton"));
+  Tap(card([&](const AmmoPanelCard& each) { return each.Data() == empty; }), "_buyButton");
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ExpectBothSidesAgree();
+}
+
 TEST_F(LoadoutTest, RandomTapsKeepTheTroopSoundOnBothSides) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   server->Transact([](LocalServer::Transaction& transaction) {
