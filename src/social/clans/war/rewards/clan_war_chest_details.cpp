@@ -55,10 +55,13 @@ void ClanWarChestDetails::RemoveModel() {
 
 Routine ClanWarChestDetails::ShowModel() {
   const AssetSystem::ObjectTemplateId crate = _chest->CrateData()->Template();
+  // The picture only fills a longer wait, since it would flash up before the model.
+  _picture->SetActive(!AssetSystem::AssetManager::AreAssetIdsAvailable({crate}));
   const auto bundles = AssetSystem::AssetManager::LoadBundlesTask({crate});
   co_await bundles;
   const auto model = bundles->Exception() ? nullptr : bundles->LoadAsset(crate);
   if (!model) {
+    _picture->SetActive(true);
     Log::Warning("The model of the chest \"{}\" could not be loaded", _chest->AssetName());
     co_return;
   }
