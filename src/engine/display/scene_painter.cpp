@@ -84,6 +84,17 @@ void ScenePainter::BindBakedLight(const BakedLight& baked) {
   glActiveTexture(GL_TEXTURE0);
 }
 
+bool ScenePainter::IsBaked(const Shot& shot, const DrawItem& item) {
+  if (!shot.baked) return false;
+  const Bounds bounds = item.mesh->LocalBounds().Transformed(item.placement);
+  const auto touches = [&](const std::shared_ptr<Texture>& picture, const Matrix4& view) {
+    const Bounds seen = bounds.Transformed(view);
+    return picture && std::max(seen.min.x, seen.min.y) < 1 && std::min(seen.max.x, seen.max.y) > -1;
+  };
+  return touches(shot.baked->shadowMap, shot.baked->shadowView) ||
+         touches(shot.baked->planarMap, shot.baked->planarView);
+}
+
 // What is x-rayed comes last, so that it shows through other things but not through itself.
 void ScenePainter::PaintOpaque(Shot& shot, std::span<const DrawItem> items) {
   const auto xRayed = [](const DrawItem& item) { return item.material->Shader() == "Paint/XRay"; };
@@ -108,9 +119,9 @@ void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
   const bool lit = shading == Shading::Lit || shading == Shading::Glass,
              adds = shading == Shading::Additive;
   const auto texture = material.GetTexture();
-  gl::Program& program = Use(!lit         ? (texture ? _unlitTextured : _unlit)
-                             : shot.baked ? (texture ? _bakedTextured : _baked)
-                                          : (texture ? _litTextured : _lit),
+  gl::Program& program = Use(!lit                  ? (texture ? _unlitTextured : _unlit)
+                             : IsBaked(shot, item) ? (texture ? _bakedTextured : _baked)
+                                                   : (texture ? _litTextured : _lit),
                              shot);
 
   Color color = material.GetColor();

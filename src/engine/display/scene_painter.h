@@ -39,6 +39,8 @@ class ScenePainter {
 
   static std::optional<BakedLight> BakedLightOf(const ShaderGlobals& globals);
   void BindBakedLight(const BakedLight& baked);
+  // Only what one of the pictures touches pays for them.
+  static bool IsBaked(const Shot& shot, const DrawItem& item);
   void PaintItem(Shot& shot, const DrawItem& item);
   void PaintOpaque(Shot& shot, std::span<const DrawItem> items);
   void PaintShadows(Shot& shot, const std::vector<DrawItem>& casters);
@@ -52,7 +54,7 @@ class ScenePainter {
   void PaintOutline(Shot& shot, const DrawItem& item);
   void PaintHiddenParts(Shot& shot, const DrawItem& item);
   void PaintBubble(Shot& shot, const DrawItem& item);
-  gl::Program& PaintProgramFor(const Material& material, const Shot& shot);
+  gl::Program& PaintProgramFor(const DrawItem& item, const Shot& shot);
   void BindPicture(gl::Program& program, const Material& material, const char* name,
                    const char* sampler, int unit);
 

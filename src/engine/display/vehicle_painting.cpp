@@ -30,7 +30,8 @@ void SetGlow(gl::Program& program, const Material& material) {
 
 // A software driver runs every branch of a shader for every pixel, and one that may discard even
 // for the hidden ones. So each program has only what its material uses.
-gl::Program& ScenePainter::PaintProgramFor(const Material& material, const Shot& shot) {
+gl::Program& ScenePainter::PaintProgramFor(const DrawItem& item, const Shot& shot) {
+  const Material& material = *item.material;
   const bool pattern = material.GetTexture("_PatternMap") && material.GetFloat("_PatternLerp") > 0;
   const bool mayGlow = shot.maximumLod >= ShaderGlobals::kLodOfFineLight;
   const std::pair<const char*, bool> features[] = {
@@ -39,7 +40,7 @@ gl::Program& ScenePainter::PaintProgramFor(const Material& material, const Shot&
       {"PATTERN", pattern},
       {"GLOW", pattern && mayGlow && EffectMode(material) > 0.5f},
       {"CLOAK", material.IsBlended()},
-      {"BAKED", shot.baked.has_value()}};
+      {"BAKED", IsBaked(shot, item)}};
   unsigned key = 0;
   for (const auto& [name, used] : features) key = key << 1 | used;
   if (const auto known = _paints.find(key); known != _paints.end()) return known->second;
@@ -64,7 +65,7 @@ void ScenePainter::BindPicture(gl::Program& program, const Material& material, c
 void ScenePainter::PaintVehicle(Shot& shot, const DrawItem& item) {
   const Material& material = *item.material;
   const bool cloaked = material.IsBlended();
-  gl::Program& program = Use(PaintProgramFor(material, shot), shot);
+  gl::Program& program = Use(PaintProgramFor(item, shot), shot);
   SetLitValues(program, item);
   SetGlow(program, material);
   program.Set("uColor", cloaked ? Color() : material.GetColor());

@@ -51,6 +51,20 @@ TEST_F(SceneryTest, ATankKnocksOverWhatItDrivesInto) {
   EXPECT_TRUE(skittle.Find("Sound")->ActiveSelf());
 }
 
+TEST_F(SceneryTest, AFenceBreaksUnderATank) {
+  StartOffline("FreeForAllMillbrook");
+  Photographer photographer(world);
+  photographer.Take();
+  Steps(2);
+  SceneObject& fence = *world.FindFirst<DestroySelfMapEvent>()->Object().Parent();
+  const SceneObject& pales = *fence.Find("Broken/Pales");
+  EXPECT_FALSE(pales.ActiveSelf());
+  session.LocalController()->ForceState({.position = fence.Position()});
+  StepFor(0.5f);
+  EXPECT_EQ(fence.Find("Standing"), nullptr);
+  EXPECT_TRUE(pales.ActiveSelf());
+}
+
 TEST_F(SceneryTest, TheCraneCarriesItsLoadToTheQuayAndBack) {
   StartRoom("FreeForAllFrostdock");
   Photographer photographer(world);

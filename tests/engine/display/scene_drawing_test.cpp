@@ -186,6 +186,11 @@ TEST_F(SceneDrawing, BakedLightLiesOnLitSurfacesAndOnPaint) {
     globals.colors["_planarModulation"] = Color(1, 0.5f, 1);
     EXPECT_NEAR(At({2, 0, 0}).r, plain.r, 2);
     EXPECT_NEAR(At({2, 0, 0}).g, plain.g / 2, 4);
+
+    const Matrix4 elsewhere = Placement({-9, 0, 0}, Quaternion(1, 0, 0, 0), Vector3(1));
+    globals.matrices = {{"_shadowCamera", elsewhere}, {"_planarCamera", elsewhere}};
+    EXPECT_EQ(At({2, 0, 0}), plain);
+    globals.matrices.clear();
     globals.maximumLod = ShaderGlobals::kLodOfFineLight - 1;
     EXPECT_EQ(At({2, 0, 0}), plain);
     wall.Object().DestroyNow();

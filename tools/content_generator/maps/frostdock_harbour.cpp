@@ -1,6 +1,5 @@
 #include "content_generator/maps/frostdock.h"
 #include "content_generator/maps/life.h"
-#include "content_generator/maps/life_parts.h"
 #include "engine/fields/mapping.h"
 
 namespace ContentGenerator {
@@ -88,12 +87,6 @@ Json Cue(float time, std::string_view operation, std::string_view argument = "")
   return argument.empty() ? cue : With(cue, "argument", argument);
 }
 
-// Particles that fade away.
-Json Fading(const Json& particles) {
-  return With(particles, "colorOverLifetime",
-              Array{Array{0, Color::White()}, Array{1, Color::White().WithAlpha(0)}});
-}
-
 // An endless round of these cues.
 Json Round(float length, Array cues) {
   return Object{
@@ -163,12 +156,11 @@ Json CraneLoad(const Life& life) {
 
 // Waves that break at the quay, one place after the other.
 Json Surf(float from, float step) {
-  const auto range = [](float min, float max) { return Object{{"min", min}, {"max", max}}; };
   Json spray = Burst(kSpray, 1, 130, 0, Object{{"kind", "Cone"}, {"radius", 2.4f}, {"angle", 11}});
-  spray.Set("startSpeed", range(4, 14));
-  spray.Set("startSize", range(0.3f, 0.9f));
+  spray.Set("startSpeed", Range(4, 14));
+  spray.Set("startSize", Range(0.3f, 0.9f));
   spray.Set("sizeOverLifetime", Array{Array{0, 1}, Array{1, 2.2f}});
-  spray.Set("startLifetime", range(1.2f, 2.1f));
+  spray.Set("startLifetime", Range(1.2f, 2.1f));
   spray.Set("stretch", 0.07f);
   Array children, sources, splashes;
   for (int place = 0; place < 5; ++place) {
@@ -209,10 +201,7 @@ Water Fjord() {
 }
 
 void AddHarbour(Life& life) {
-  const auto unshaded = [&](const std::string& name, const Model& model) {
-    return With(life.Mesh(name, model), "castShadows", false);
-  };
-  Json ship = Node("Ship", {kOnDeck, kSeaLevel, 0}, {unshaded("ship", Hull())});
+  Json ship = Node("Ship", {kOnDeck, kSeaLevel, 0}, {life.Unshaded("ship", Hull())});
   life.Mirror(ship);
   const Json horn = Object{{"type", "BoatSounds"},
                            {"_boatSounds", Array{Clip("horn"), Clip("horn_twice")}},
@@ -228,10 +217,10 @@ void AddHarbour(Life& life) {
                             {"acceleration", Triple({0.25f, 0, -0.35f})}};
   ship.Set("children", Array{With(Node("Smoke", {0, 18.5f, -21.5f}, {Fading(smoke)}), "rotation",
                                   Triple({-90, 0, 0})),
-                             Node("OnBoard", {}, {unshaded("on_board", OnBoard())}),
+                             Node("OnBoard", {}, {life.Unshaded("on_board", OnBoard())}),
                              Node("Horn", {0, 18, -16}, {SourceAt("horn", 45, 250), horn})});
   life.Add(ship);
-  life.Add(Node("Crane", {0, 0, kCraneZ}, {unshaded("gantry", Gantry())}));
+  life.AddStill(Node("Crane", {0, 0, kCraneZ}, {life.Unshaded("gantry", Gantry())}));
   life.Add(CraneLoad(life));
   for (const float side : {-1, 1}) life.Add(Surf(side * 42, side * 7.5f));
 }

@@ -1,6 +1,5 @@
 #include "content_generator/maps/life.h"
 
-#include "content_generator/maps/life_parts.h"
 #include "engine/fields/mapping.h"
 
 namespace ContentGenerator {
@@ -37,13 +36,33 @@ Json Skittle(Vector3 position, const Json& mesh, std::string_view sound, Color d
 
 }  // namespace
 
+std::string Life::PathOf(std::string_view name) const {
+  return fmt::format("maps/{}/{}", _theme.name, name);
+}
+
 Json Life::Mesh(const std::string& name, const Model& model) const {
-  return AddMesh(_output, fmt::format("maps/{}/{}", _theme.name, name), model);
+  return AddMesh(_output, PathOf(name), model);
+}
+
+Array Life::Swaying(const std::string& name, Model (*make)(int key, int keys),
+                    float keysPerSecond) const {
+  constexpr int kKeys = 8;
+  Array frames;
+  for (int key = 0; key < kKeys; ++key)
+    frames.push_back(Mesh(fmt::format("{}{}", name, key + 1), make(key, kKeys))["_mesh"]);
+  return {
+      Object{{"type", "MeshRenderer"}, {"castShadows", false}},
+      Object{{"type", "MeshAnimation"}, {"_framesPerSecond", keysPerSecond}, {"_frames", frames}}};
 }
 
 void Life::Add(Json node) {
   node.Set("name", node["name"].AsString() + std::to_string(_things.size() + 1));
   _things.push_back(std::move(node));
+}
+
+void Life::AddStill(Json node) {
+  node.Set("name", node["name"].AsString() + std::to_string(_still.size() + 1));
+  _still.push_back(std::move(node));
 }
 
 std::array<Vector3, 2> Life::TakeOpenGround() {
@@ -73,7 +92,7 @@ void Life::AddPools(Color water, Color rim) {
   const Json basin = Mesh(
       "basin", {Box({kSide / 2, 0.1f, 0}, {0.5f, 0.3f, kSide + 0.5f}, rim).Mirror(),
                 Box({0, 0.1f, -kSide / 2}, {kSide - 0.5f, 0.3f, 0.5f}, rim).Row(2, {0, 0, kSide})});
-  const std::string material = fmt::format("maps/{}/water", _theme.name);
+  const std::string material = PathOf("water");
   _output.Add(material, Object{{"shader", "Unlit"}, {"colors", Object{{"_Color", water}}}});
   const Json surface =
       With(Node("Surface", {-kSide / 2, 0.12f, -kSide / 2},
@@ -115,13 +134,17 @@ void Life::AddSkittles(const Model& model, std::string_view sound, Color dust) {
   }
 }
 
-void Life::AddRotors(std::string_view block, Vector3 hub, const Model& model) {
-  const Json rotor = Node(
-      "Rotor", hub, {Mesh("rotor", model), Object{{"type", "TurnHelices"}, {"_zRotation", 28}}});
+void Life::AddToBlocks(std::string_view block, const Json& part) {
   for (const auto& [prop, spot, area] : _layout.blocks) {
     if (prop->name == block)
-      Add(With(Node("Mill", spot.position, {}, {rotor}), "rotation", Triple({0, spot.yaw, 0})));
+      Add(With(Node("Block", spot.position, {}, {part}), "rotation", Triple({0, spot.yaw, 0})));
   }
+}
+
+void Life::AddRotors(std::string_view block, Vector3 hub, const Model& model) {
+  AddToBlocks(block,
+              Node("Rotor", hub,
+                   {Mesh("rotor", model), Object{{"type", "TurnHelices"}, {"_zRotation", 28}}}));
 }
 
 void Life::AddFlock(Color color) {
@@ -144,7 +167,7 @@ void Life::AddRailway(const Model& train, Color stone) {
   const Model viaduct{Box({0, -0.4f, 0}, {kSpan, 0.8f, 4}, stone).Row(spans, {kSpan, 0, 0}),
                       Box({0, -kHeight / 2 - 0.4f, 0}, {1.4f, kHeight, 3}, Darker(stone, 0.2f))
                           .Row(spans, {kSpan, 0, 0})};
-  const std::string path = fmt::format("maps/{}/train", _theme.name);
+  const std::string path = PathOf("train");
   _output.Add(path, With(Node("Train", {},
                               {With(Mesh("train_mesh", train), "castShadows", false),
                                Object{{"type", "TrainMove"},
@@ -178,7 +201,8 @@ void Life::AddEffect(std::string_view name) {
 
 Json Life::Finish() {
   if (_theme.water) Add(WaterSurface());
-  const std::string path = fmt::format("maps/{}/life", _theme.name);
+  if (!_still.empty()) Add(Node("Still", {}, {Object{{"type", "StaticBatch"}}}, _still));
+  const std::string path = PathOf("life");
   _output.Add(path, Node("Things", {}, {}, _things));
   return With(Node("Life", {}), "tag", path);
 }

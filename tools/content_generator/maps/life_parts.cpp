@@ -14,6 +14,11 @@ Json With(Json node, const std::string& key, Json value) {
   return node;
 }
 
+Json At(Json node, Vector3 position, float yaw) {
+  node.Set("position", Triple(position));
+  return With(std::move(node), "rotation", Triple({0, yaw, 0}));
+}
+
 Json Trigger(Vector3 size) {
   return Object{
       {"type", "BoxCollider"}, {"isTrigger", true}, {"isStatic", true}, {"size", Triple(size)}};
@@ -51,6 +56,14 @@ Json Burst(Color color, float size, int count, float speed, Json shape) {
   burst.Set("startSpeed", speed);
   burst.Set("shape", std::move(shape));
   return burst;
+}
+
+Json Range(float min, float max) { return Object{{"min", min}, {"max", max}}; }
+
+Json Fading(const Json& particles) {
+  return With(
+      particles, "colorOverLifetime",
+      Json::Array{Json::Array{0, Color::White()}, Json::Array{1, Color::White().WithAlpha(0)}});
 }
 
 }  // namespace ContentGenerator

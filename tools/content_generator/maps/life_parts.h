@@ -8,6 +8,8 @@ namespace ContentGenerator {
 constexpr int kIgnoredLayer = 2, kTriggerLayer = 11;
 
 Json With(Json node, const std::string& key, Json value);
+// The same object at another place.
+Json At(Json node, Vector3 position, float yaw);
 Json Trigger(Vector3 size);
 // The path of a clip in audio/maps/.
 std::string Clip(std::string_view name);
@@ -22,5 +24,9 @@ Json NearSound(std::string_view clip);
 Json Droplets(Color color, float size);
 // One cloud of them at a time. The shape is that of the emission.
 Json Burst(Color color, float size, int count, float speed, Json shape);
+// The same particles, but they fade away.
+Json Fading(const Json& particles);
+// For a value of particles that chance picks.
+Json Range(float min, float max);
 
 }  // namespace ContentGenerator

@@ -1,5 +1,4 @@
 #include "content_generator/maps/life.h"
-#include "content_generator/maps/life_parts.h"
 #include "engine/fields/mapping.h"
 
 namespace ContentGenerator {
@@ -15,21 +14,31 @@ Json OnlyOnStrongDevices() {
 
 }  // namespace
 
-void Life::Mirror(Json node) {
-  node.Set("name", fmt::format("{}{}", node["name"].AsString(), _mirrored.size() + 1));
-  _mirrored.push_back(std::move(node));
+// What is mirrored comes after the ground, which hides most of it.
+Json Life::MirrorImage(Json node) const {
+  const std::string material = PathOf("mirrored");
+  _output.Add(material, Object{{"renderQueue", 2100}});
+  Json components = node["components"];
+  components.MakeArray()[0].Set("_material", material);
+  return With(std::move(node), "components", std::move(components));
 }
+
+void Life::Mirror(const Json& node) {
+  _mirrored.push_back(MirrorImage(
+      With(node, "name", fmt::format("{}{}", node["name"].AsString(), _mirrored.size() + 1))));
+}
+
+void Life::MirrorMoving(const Json& node) { _mirroredMoving.push_back(MirrorImage(node)); }
 
 // Waves along the map, and a still surface beyond, into the fog.
 Json Life::WaterSurface() const {
-  constexpr int kCellsAcross = 9;
+  constexpr int kCellsAcross = 7, kCellsAlong = 37;
   constexpr float kWaves = 90, kTile = 30, kFarTiles = 6;
   const auto& [from, to, level, color, fence] = *_theme.water;
-  const float width = to - from, middle = -from - width / 2, cell = width / (kCellsAcross - 1);
-  const int cellsAlong = RoundToInt(2 * kWaves / cell) + 1;
+  const float width = to - from, middle = -from - width / 2;
 
-  const std::string material = fmt::format("maps/{}/deep", _theme.name);
-  _output.Add(material, Object{{"shader", "Transparent"}, {"colors", Object{{"_Color", color}}}});
+  const std::string material = PathOf("deep");
+  _output.Add(material, Object{{"shader", "Glass"}, {"colors", Object{{"_Color", color}}}});
   // As bright as level waves.
   constexpr Color kLevel{0.8f, 0.8f, 0.8f};
   Model still;
@@ -42,11 +51,11 @@ Json Life::WaterSurface() const {
                 {Object{{"type", "MeshRenderer"}, {"_material", material}},
                  Object{{"type", "WaveWater"},
                         {"waterLength", kCellsAcross},
-                        {"waterWidth", cellsAlong},
+                        {"waterWidth", kCellsAlong},
                         {"damping", 0.3f},
                         {"shading", 0.5f}},
                  Object{{"type", "FakeWater"}, {"period", 0.25f}, {"magnitude", 0.4f}}}),
-           "scale", Triple({cell, 0.2f, 2 * kWaves / (cellsAlong - 1)}));
+           "scale", Triple({width / (kCellsAcross - 1), 0.2f, 2 * kWaves / (kCellsAlong - 1)}));
   const Json mirror =
       With(Node("Mirror", {}, {OnlyOnStrongDevices()},
                 {Node("Still", {0, -level, 0}, {Object{{"type", "StaticBatch"}}}, _mirrored),

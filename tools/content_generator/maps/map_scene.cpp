@@ -139,32 +139,26 @@ class MapWriter {
   }
   float AnyYaw() { return _random.Range(0, 360); }
 
-  Model Land() const {
-    // Fog is worked out at the corners, so the ground needs many.
+  // The ground from the edge on, towards the east or the west, row by row. Fog is worked out at the
+  // corners, so it needs many.
+  Model Land(float edge, int tiles, bool toWest = false) const {
     constexpr float kTile = 30, kFirst = -8.5f * kTile;
-    constexpr int kTiles = 18;
+    const float step = toWest ? -kTile : kTile;
     Model land;
-    for (int row = 0; row < kTiles; ++row) {
-      const auto tiles = [&](float first, int count, float step) {
-        land.push_back(Sheet({first, 0, kFirst + row * kTile}, kTile, kTile, _theme.ground)
-                           .Row(count, {step, 0, 0}));
-      };
-      if (!_theme.water) {
-        tiles(kFirst, kTiles, kTile);
-        continue;
-      }
-      const auto& [from, to, level, color, fence] = *_theme.water;
-      tiles(kTile / 2 - from, kTiles - 6, kTile);
-      tiles(-kTile / 2 - to, 6, -kTile);
+    for (int row = 0; row < 18; ++row) {
+      const float z = kFirst + row * kTile;
+      land.push_back(
+          Sheet({edge + step / 2, 0, z}, kTile, kTile, _theme.ground).Row(tiles, {step, 0, 0}));
       // The bank goes on below the water, as its own mirror image.
-      land.push_back(Box({-0.5f - to, level, kFirst + row * kTile}, {1, -2 * level, kTile},
-                         Darker(_theme.ground, 0.4f)));
+      if (toWest)
+        land.push_back(Box({edge - 0.5f, _theme.water->level, z},
+                           {1, -2 * _theme.water->level, kTile}, Darker(_theme.ground, 0.4f)));
     }
     return land;
   }
 
   Json Ground() {
-    Model ground = Land();
+    Model ground = _theme.water ? Land(-_theme.water->from, 12) : Land(-270, 18);
     for (int patch = 0; patch < 70; ++patch) {
       const Vector3 centre = Anywhere();
       const bool isLight = patch % 2;
@@ -174,9 +168,15 @@ class MapWriter {
       ground.back().size.x *= 0.6f;
     }
     Append(ground, Roads());
+    Array children;
+    if (_theme.water) {
+      const Json bank = Mesh("bank", Land(-_theme.water->to, 6, true));
+      children.push_back(Node("Bank", {}, {WithoutShadows(bank)}));
+    }
     return Node("Ground", {},
                 {WithoutShadows(Mesh("ground", ground)),
-                 StaticBox({0, -0.5f, 0}, {2 * kMapReach, 1, 2 * kMapReach})});
+                 StaticBox({0, -0.5f, 0}, {2 * kMapReach, 1, 2 * kMapReach})},
+                children);
   }
 
   Model Roads() const {
@@ -286,9 +286,9 @@ class MapWriter {
         const Spot spot{glm::round(Euler({0, 90 * side, 0}) * place),
                         90 * side + _random.Range(-15, 16)};
         const float scale = _random.Range(8, 13) / 10.f;
-        // Nothing hides the water, or stands in it.
+        // Nothing hides the water, or crowds its far bank.
         const float west = -(spot.position + Euler({0, spot.yaw, 0}) * middle).x;
-        if (_theme.water && west > kMapReach && west < _theme.water->to) continue;
+        if (_theme.water && west > kMapReach && west < _theme.water->to + 12) continue;
         Json& thing = things.emplace_back(NodeAt(prop.name, spot, {mesh}));
         thing.Set("scale", Triple(Vector3(scale)));
         if (_theme.water && west > kMapReach) _life.Mirror(thing);

@@ -1,3 +1,5 @@
+#include "content_generator/maps/millbrook.h"
+
 #include "content_generator/maps/life.h"
 
 namespace ContentGenerator {
@@ -6,7 +8,56 @@ namespace {
 constexpr Color kStone = Rgb(0x9C9A90), kTimber = Rgb(0x5E4330), kLeaves = Rgb(0x4E8A3C),
                 kHay = Rgb(0xDDB955), kPane = Rgb(0x3C5670);
 
-// The ridge runs along z.
+Prop Windmill() {
+  Model mill{Box({0, 1.2f, 0}, {7, 2.4f, 7}, kStone).Bevel(0.2f),
+             Post({0, 6.4f, 0}, 6, 8, Rgb(0xEFE6D0)).Sides(8).Taper(0.65f, 0.65f),
+             Cone({0, 11.7f, 0}, 5, 2.8f, Rgb(0xA8452F)).Sides(8),
+             Tube({0, 9.6f, 2.4f}, 0.7f, 1.8f, kTimber)};
+  return {"windmill", 2, {7, 10, 7}, mill};
+}
+
+// A tree among the tanks, with a trunk so long that the camera passes below its crown.
+Model Elm(Vector3 foot, float across, Color leaves) {
+  const float depth = across * 0.8f, middle = kCameraHeight + depth / 2;
+  return {Post(foot + Vector3(0, middle / 2, 0), across * 0.13f, middle, kTimber)
+              .Sides(6)
+              .Taper(0.7f, 0.7f),
+          Ball(foot + Vector3(0, middle, 0), {across, depth, across}, leaves).Sides(7),
+          Ball(foot + Vector3(0.3f * across, kCameraHeight + 0.3f * across, 0.2f * across),
+               Vector3(0.6f * across), Lighter(leaves, 0.1f))
+              .Sides(6)};
+}
+
+Prop Grove() {
+  Model grove{
+      Box({0, 1.1f, 0}, {4.4f, 2.2f, 9.4f}, Darker(kLeaves, 0.2f)).Taper(0.85f, 0.93f).Bevel(0.5f)};
+  Append(grove, Elm({0, 0, -2.4f}, 6.4f, kLeaves));
+  Append(grove, Elm({0, 0, 2.5f}, 5.2f, Rgb(0x7BA23F)));
+  return {"grove", 10, {4, 2.2f, 9}, grove};
+}
+
+Model Sails() {
+  Model sails;
+  for (const float angle : {35, 125}) {
+    Append(sails, {Box({0, 0, 0.1f}, {13, 0.25f, 0.2f}, kTimber).Turn(0, 0, angle),
+                   Box({}, {12.4f, 1.3f, 0.08f}, Rgb(0xF6F0DE)).Turn(0, 0, angle)});
+  }
+  return sails;
+}
+
+void EnlivenMillbrook(Life& life) {
+  AddMill(life);
+  life.AddRotors("windmill", {0, 9.6f, 3.1f}, Sails());
+  life.AddPools(Rgb(0x5AA9D6), kStone);
+  life.AddSkittles(Barrel({}, Rgb(0x9A6A3C)), "wood", kHay);
+  AddGardens(life);
+  AddFlags(life);
+  life.AddFlock(Rgb(0x2B2F38));
+  life.AddSounds("wind", {"lark", "cuckoo"});
+}
+
+}  // namespace
+
 Prop House(std::string name, int count, Vector3 size, Color wall, Color roof) {
   const float rise = size.x * 0.42f, x = size.x / 2, z = size.z / 2;
   const float pitch = glm::degrees(std::atan2(rise, x)), rafter = std::hypot(rise, x);
@@ -34,14 +85,6 @@ Prop House(std::string name, int count, Vector3 size, Color wall, Color roof) {
        Box({0, size.y + rise * 0.35f, 0}, {0.9f, 0.9f, size.z + 0.1f}, kPane)}};
 }
 
-Prop Windmill() {
-  Model mill{Box({0, 1.2f, 0}, {7, 2.4f, 7}, kStone).Bevel(0.2f),
-             Post({0, 6.4f, 0}, 6, 8, Rgb(0xEFE6D0)).Sides(8).Taper(0.65f, 0.65f),
-             Cone({0, 11.7f, 0}, 5, 2.8f, Rgb(0xA8452F)).Sides(8),
-             Tube({0, 9.6f, 2.4f}, 0.7f, 1.8f, kTimber)};
-  return {"windmill", 2, {7, 10, 7}, mill};
-}
-
 Model Oak(Vector3 foot, float height, Color leaves) {
   return {
       Post(foot + Vector3(0, height * 0.25f, 0), height * 0.09f, height * 0.5f, kTimber).Sides(6),
@@ -52,51 +95,12 @@ Model Oak(Vector3 foot, float height, Color leaves) {
           .Sides(6)};
 }
 
-// A tree among the tanks, with a trunk so long that the camera passes below its crown.
-Model Elm(Vector3 foot, float across, Color leaves) {
-  const float depth = across * 0.8f, middle = kCameraHeight + depth / 2;
-  return {Post(foot + Vector3(0, middle / 2, 0), across * 0.13f, middle, kTimber)
-              .Sides(6)
-              .Taper(0.7f, 0.7f),
-          Ball(foot + Vector3(0, middle, 0), {across, depth, across}, leaves).Sides(7),
-          Ball(foot + Vector3(0.3f * across, kCameraHeight + 0.3f * across, 0.2f * across),
-               Vector3(0.6f * across), Lighter(leaves, 0.1f))
-              .Sides(6)};
-}
-
-Prop Grove() {
-  Model grove{
-      Box({0, 1.1f, 0}, {4.4f, 2.2f, 9.4f}, Darker(kLeaves, 0.2f)).Taper(0.85f, 0.93f).Bevel(0.5f)};
-  Append(grove, Elm({0, 0, -2.4f}, 6.4f, kLeaves));
-  Append(grove, Elm({0, 0, 2.5f}, 5.2f, Rgb(0x7BA23F)));
-  return {"grove", 10, {4, 2.2f, 9}, grove};
-}
-
 Prop Wood() {
   Model wood = Oak({0, 0, 0}, 12, kLeaves);
   Append(wood, Oak({6, 0, 3}, 9, Rgb(0x7BA23F)));
   Append(wood, Oak({-4, 0, 5}, 10, Rgb(0x3F7540)));
   return {"wood", 60, {}, wood};
 }
-
-Model Sails() {
-  Model sails;
-  for (const float angle : {35, 125}) {
-    Append(sails, {Box({0, 0, 0.1f}, {13, 0.25f, 0.2f}, kTimber).Turn(0, 0, angle),
-                   Box({}, {12.4f, 1.3f, 0.08f}, Rgb(0xF6F0DE)).Turn(0, 0, angle)});
-  }
-  return sails;
-}
-
-void EnlivenMillbrook(Life& life) {
-  life.AddRotors("windmill", {0, 9.6f, 3.1f}, Sails());
-  life.AddPools(Rgb(0x5AA9D6), kStone);
-  life.AddSkittles(Barrel({}, Rgb(0x9A6A3C)), "wood", kHay);
-  life.AddFlock(Rgb(0x2B2F38));
-  life.AddSounds("wind", {"lark", "cuckoo"});
-}
-
-}  // namespace
 
 Theme Millbrook() {
   return {
@@ -145,7 +149,8 @@ Theme Millbrook() {
                  Box({-kMapReach, 1.5f, 0}, {1.5f, 3, 1.5f}, Darker(kStone, 0.12f))
                      .Bevel(0.15f)
                      .Row(19, {8, 0, 0})},
-      .enliven = EnlivenMillbrook};
+      .enliven = EnlivenMillbrook,
+      .water = Brook()};
 }
 
 }  // namespace ContentGenerator

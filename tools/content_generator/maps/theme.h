@@ -32,7 +32,6 @@ struct Water {
   float level;     // Below the ground.
   Color color;     // The lower its alpha, the clearer it mirrors.
   Model fence;
-
 };
 
 // What gives a map its character.
