@@ -19,6 +19,8 @@ TEST(ChampionshipRules, PricesAndDays) {
               ElementsAre(10, 15, 22, 33, 50, 75, 25, 27, 28, 30, 31));
   EXPECT_EQ(BurnCost(50, 0, 2, 10), 51'200);
   EXPECT_EQ(BurnCost(50, 0, 1.4f, 1), 70);
+  EXPECT_EQ(EntryCost(150, 0.9f), 135);
+  EXPECT_EQ(EntryCost(150, {}), 150);
   EXPECT_THAT(Each([](int hours) { return TotalDays(TimeSpan::FromHours(hours)); },
                    {0, 3, 24, 26, 27, 28, 51, 52, 75, 76}),
               ElementsAre(0, 1, 1, 1, 1, 2, 2, 3, 3, 4));

@@ -28,6 +28,12 @@ bool StandsBefore(const Standing& first, const Standing& second, bool bountyWar)
 }
 
 // Prices are worked out in single precision: 1.4 times 50 is 70, and would be 69 in double.
+int EntryCost(int cost, std::optional<float> discount) {
+  if (!discount) return cost;
+  const float price = *discount * static_cast<float>(cost);
+  return CeilToInt(price);
+}
+
 int BurnCost(int burnCost, int baseMultiplier, float multiplier, int burnt) {
   if (burnt >= kBurnsOfFirstCurve && baseMultiplier >= 1) {
     const float factor = static_cast<float>(std::log10(burnt + 1.0));

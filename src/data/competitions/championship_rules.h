@@ -2,6 +2,7 @@
 // work it out here.
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "metagame/records/competition/championship.h"
@@ -19,6 +20,9 @@ bool StandsBefore(const Standing& first, const Standing& second, bool bountyWar)
 
 // How many of so many players get into the second round.
 constexpr int Qualified(int players) { return (players + 1) / 2; }
+
+// The entry's price. The discount is a factor: 0.8 takes off 20%.
+int EntryCost(int cost, std::optional<float> discount);
 
 // The price of the next retry after so many. From the seventh on it follows another curve, if the
 // championship has a base multiplier.

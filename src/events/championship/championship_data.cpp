@@ -56,9 +56,15 @@ int ChampionshipData::CurrentDay() const {
 }
 
 int ChampionshipData::EntryCost() const {
-  if (!entryDiscount) return entryCost;
-  const float price = *entryDiscount * static_cast<float>(entryCost);
-  return CeilToInt(price);
+  return ChampionshipRules::EntryCost(entryCost, entryDiscount);
+}
+
+std::vector<Def<PowerUpCardData>> ChampionshipData::BannedCards() const {
+  std::vector<Def<PowerUpCardData>> cards;
+  for (const UniqueId card : restrictedItems) {
+    if (const auto known = Catalogue::Current().powerUpCards.Get(card)) cards.push_back(known);
+  }
+  return cards;
 }
 
 int ChampionshipData::GetBurnCost(int burntMatches) const {

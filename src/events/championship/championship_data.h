@@ -72,6 +72,8 @@ class ChampionshipData {
   int TotalDays() const;
   int CurrentDay() const;
 
+  // The cards among its restricted items, which nobody may take along.
+  std::vector<Def<PowerUpCardData>> BannedCards() const;
   // The price with its discount, in the currency that `EntryCurrency` names.
   int EntryCost() const;
   float EntryDiscount() const { return entryDiscount.value_or(1); }

@@ -17,6 +17,7 @@
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/rankings/championship_ranking_list.h"
+#include "events/championship/screen/championship_banned_cards.h"
 #include "events/championship/screen/championship_battles_bar.h"
 #include "events/championship/screen/championship_progress_banner.h"
 #include "events/championship/sign_up/championship_subscription_popup_window.h"

@@ -17,6 +17,7 @@
 #include "ui/window.h"
 
 class BattleMessage;
+class ChampionshipBannedCards;
 class ChampionshipBattlesBar;
 class ChampionshipContent;
 class ChampionshipEntryData;
@@ -270,6 +271,7 @@ class LevelSelectController final : public GameScreen::Window,
   ui::Late<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner{"BountyWarBanner"};
   ui::Late<ChampionshipRankingScrollerController> _bountyWarRanking{"BountyWarRanking"};
   Ref<ChampionshipBattlesBar> _battlesBar;
+  Ref<ChampionshipBannedCards> _bannedCards;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
   Ref<DoubleBattleSwitch> _doubleBattle;
@@ -323,7 +325,7 @@ class LevelSelectController final : public GameScreen::Window,
              _informationPanel, _noInformationPanel, _readyUpTip, _waitsForLeader, _squadSlots,
              _squadItems, _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom,
              _competitionPage, _preparation, _lightEffects, _championshipBanner, _bountyWarBanner,
-             _bountyWarRanking, _battlesBar, _doubleBattle)
+             _bountyWarRanking, _battlesBar, _bannedCards, _doubleBattle)
 };
 
 namespace Screens {

@@ -109,7 +109,7 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Tap(Stack().Top()->Windows()[0], "_buttons[1]");
   ASSERT_TRUE(PlayUntil([&] { return Championships().IsBountyWarPlayerSigned(); }));
   Wait(3);
-  EXPECT_EQ(Profile().HardCurrency(), gems - 30);
+  EXPECT_EQ(Profile().HardCurrency(), gems - War()->EntryCost());
   ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::BountyWar);
   ui.Picture("bounty_war_ranking");
   ExpectSameLoadout();

@@ -1,7 +1,9 @@
 // The championship by taps, from the home's button to the prize. The battles are fought in
 // championship_battles_test.cpp.
 #include "app/clock.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/events/event_system.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
@@ -19,6 +21,8 @@
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
 #include "local_server/features/championships/championships.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/room_info.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 #include "ui/popups/popup.h"
@@ -98,7 +102,7 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Tap(Stack().Top()->Windows()[0], "_buttons[1]");
   ASSERT_TRUE(PlayUntil([&] { return Championships().IsPlayerSigned(); }));
   Wait(2);
-  EXPECT_EQ(Profile().SoftCurrency(), before - 500);
+  EXPECT_EQ(Profile().SoftCurrency(), before - 400);  // The discount is 20%.
   ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::Championship);
   ui.Picture("championship_ranking");
 
@@ -175,6 +179,41 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
     const auto next = Championships().BaseChampionship();
     return next && next->Signable() && !Championships().IsPlayerSigned();
   }));
+}
+
+TEST_F(ChampionshipWindowsTest, ABannedCardMustLeaveTheDeckFirst) {
+  EnterWithTier(1);
+  const auto championship = Championships().BaseChampionship();
+  ASSERT_TRUE(championship);
+  Championships().SignUpPlayerInChampionship(championship);
+  ASSERT_TRUE(PlayUntil([&] { return Championships().IsPlayerSigned(); }));
+  const Def<PowerUpCardData> banned = championship->BannedCards().at(0);
+  Profile().SetPowerUpCardSlot(banned, 1, true);
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->ChampionshipSelected();
+  Wait(1);
+  constexpr char kBattle[] = "_championshipBanner.place/_championshipBattleButton";
+  EXPECT_EQ(ui.TextOf(Levels(), kBattle), "Remove the banned card");
+  ui.Tap(Levels(), kBattle);
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Levels(), "_equipCardItems[1]/_forbidden"));
+  EXPECT_FALSE(ui.Get<Button>(Levels(), "_championship.battleButton").Interactable());
+  ui.Tap(Levels(), "_bannedCards/_cards[0]");
+  Wait(1);
+  ui.Picture("championship_banned_card");
+  ui.PressBack();
+  Wait(1);
+
+  // The server does not rely on the client.
+  const auto search = App::GetMetagameHandlerClient().FindChampionshipMatch(
+      Championships().ChampionshipEntry()->Id);
+  ASSERT_TRUE(PlayUntil([&] { return search->IsFinished(); }));
+  EXPECT_TRUE(search->Result().Error.HasError("banned"));
+
+  Profile().SetPowerUpCardSlot(nullptr, 1, true);
+  Wait(1);
+  EXPECT_TRUE(ui.Get<Button>(Levels(), "_championship.battleButton").Interactable());
+  EXPECT_EQ(ui.TextOf(Levels(), "_championship.caption"), "Battle!");
 }
 
 TEST_F(ChampionshipWindowsTest, AFinalistSeesWhatHisPlaceWins) {

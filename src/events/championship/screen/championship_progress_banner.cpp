@@ -233,8 +233,8 @@ void ChampionshipProgressBanner::SetupChampionshipBattleButton() {
     const auto& tank = App::UserProfile().EquippedTank();
     const bool hasTier = tank && tank->Tier() == _entry->championship->tier;
     if (!IsBountyWar() && hasTier && LevelSelectController::ChampionshipRestrictedItemEquipped()) {
+      // The next page has the deck, so the button leads there all the same.
       caption = "levelSelect.restrictedCard";
-      enabled = false;
     } else if ((IsBountyWar() || (hasTier && !EquippedUnavailableProps())) &&
                championships.MatchesCompleted(ShownKind())) {
       caption = "levelSelect.tryAgain";

@@ -1,6 +1,7 @@
 #include "events/championship/sign_up/championship_subscription_cell.h"
 
 #include "app/overlays.h"
+#include "core/utils/prices.h"
 #include "data/modes/mode_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -12,6 +13,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -69,6 +71,7 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
                         .amount = shown.EntryCost(),
                         .oldAmount = shown.entryCost,
                         .caption = LocalizationKey("championship.join").GetLocalized()});
+  _discount->ShowPercent(Utils::DiscountPercent(shown.EntryDiscount()));
 
   const ChampionshipRewardData& first = shown.GetPrizes(1);
   const std::vector<RewardItemData> items = TilesOf(first);

@@ -6,8 +6,9 @@
 #include "ui/widget.h"
 
 namespace ui {
+class DiscountRibbon;
 class PriceButton;
-}
+}  // namespace ui
 
 // One championship on offer: its tier, the prizes of the first place, and the way in.
 class ChampionshipSubscriptionCellView final : public ui::Cell {
@@ -48,11 +49,12 @@ class ChampionshipSubscriptionCellView final : public ui::Cell {
   Ref<SceneObject> _deselected;
   std::vector<Ref<ui::RewardTile>> _prizes;
   Ref<ui::PriceButton> _joinNowButton;
+  Ref<ui::DiscountRibbon> _discount;
   Ref<Button> _startsInButton, _cellButton;
   Ref<Text> _startsInButtonText;
   LocalizationKey _waitToJoinText = "championship.waitToJoin";
   float _minSize = 0.93f;
   FIELDS_AND(ListCell, _titleTier, _dayText, _playerCount, _customPrize, _flagBadge, _deselected,
-             _prizes, _joinNowButton, _startsInButton, _cellButton, _startsInButtonText,
+             _prizes, _joinNowButton, _discount, _startsInButton, _cellButton, _startsInButtonText,
              _waitToJoinText, _minSize)
 };

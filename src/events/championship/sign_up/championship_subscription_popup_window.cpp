@@ -6,6 +6,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/championship/screen/championship_banned_cards.h"
 #include "events/championship/sign_up/championship_subscription_list.h"
 #include "ui/screen_manager.h"
 #include "ui/widgets/counters/countdown.h"

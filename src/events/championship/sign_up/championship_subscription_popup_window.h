@@ -3,6 +3,7 @@
 #include "events/championship/championship_data.h"
 #include "ui/window.h"
 
+class ChampionshipBannedCards;
 class ChampionshipSubscriptionScrollerController;
 
 // One day of a championship, on the strip above the sign-up.
@@ -46,7 +47,8 @@ class ChampionshipSubscriptionPopupWindow final : public GameScreen::Window {
   Ref<SceneObject> _callendarContainer;
   Template<ChampionshipCalendarDayCell> _dayCell;
   Ref<ChampionshipSubscriptionScrollerController> _championships;
+  Ref<ChampionshipBannedCards> _bannedCards;
   FIELDS_AND(GameScreen::Window, _championshipTitle, _endingTimeText, _qualificationRoundText,
              _gapText, _eliminationRoundText, _remainingTime, _callendarContainer, _dayCell,
-             _championships)
+             _championships, _bannedCards)
 };

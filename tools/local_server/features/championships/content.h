@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/competitions/bounty_war_suit_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_data.h"
@@ -44,7 +45,10 @@ struct ChampionshipVariant {
   Def<ModeData> mode;
   TextMap<std::string> name;
   std::vector<int> rankScore;  // The scores by place; empty where kills count.
-  FIELDS(eventId, mode, name, rankScore)
+  // The cards that nobody may take along. Bots deal themselves no attack cards, so ban only these.
+  std::vector<Def<PowerUpCardData>> restrictedItems;
+  std::optional<float> entryDiscount;  // 0.8 takes off 20%.
+  FIELDS(eventId, mode, name, rankScore, restrictedItems, entryDiscount)
 };
 
 // An edition has one championship for each of these.

@@ -66,11 +66,14 @@ HandlerResponses::Championship RecordOf(Transaction& transaction, const Edition&
           .name = variant.name,
           .tier = tier.tier,
           .entryCost = tier.entryCost,
+          .entryDiscount = variant.entryDiscount,
           .costType = tier.costType,
           .burnCost = series.burnCost,
           .burnBaseMultiplier = series.burnBaseMultiplier,
           .burnCostMultiplier = series.burnCostMultiplier,
           .rewards = BracketsOf(tier, pool),
+          .restrictedItems =
+              ConvertAll(variant.restrictedItems, [](const auto& card) { return IdOf(card); }),
           .round1 = edition.Round(0),
           .round2 = edition.Round(1),
           .playerCount = signedUp,
@@ -163,7 +166,7 @@ Json SignUp(Ledger& ledger, const Json& body) {
         held && !IsPast(transaction, held))
       throw Refusal{"signed up already"};
     Ledger::Take(tier->costType == "hard" ? ledger.user.hardCurrency : ledger.user.softCurrency,
-                 tier->entryCost);
+                 ChampionshipRules::EntryCost(tier->entryCost, edition.Variant().entryDiscount));
     const Seat seat = Join(transaction, ledger.user.id, edition, championship);
     const Json news = Json::Object{{"championshipId", championship},
                                    {"costPool", PoolOf(transaction, edition, championship)},
@@ -184,6 +187,12 @@ Json GetRoomServer(Ledger& ledger, const Json& body) {
   const HandlerResponses::ChampionshipRound times = edition.Round(round);
   if (transaction.now < times.startDate || transaction.now > times.endDate)
     throw Refusal{"the round is over"};
+
+  const auto& banned = edition.Variant().restrictedItems;
+  if (ledger.user.battleDeck && std::ranges::any_of(banned, [&](const auto& card) {
+        return std::ranges::count(*ledger.user.battleDeck, std::optional(IdOf(card))) > 0;
+      }))
+    throw Refusal{"a card of the deck is banned"};
 
   Plays plays;
   for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
