@@ -1,6 +1,7 @@
 #include "battle/scenery/scene_rendering.h"
 
 #include "core/behaviours/render_switches.h"
+#include "engine/animation/tween.h"
 #include "engine/graphics/shader_globals.h"
 #include "engine/graphics/stage.h"
 #include "engine/world/component_class.h"
@@ -8,6 +9,7 @@
 
 REGISTER_COMPONENT(LodChooser);
 REGISTER_COMPONENT(BlurController);
+REGISTER_COMPONENT(CameraBlur);
 REGISTER_COMPONENT(FOGControl)
     .Operation("EnableFOG", &FOGControl::EnableFOG)
     .Operation("DisableFOG", &FOGControl::DisableFOG);
@@ -68,6 +70,21 @@ void BlurController::OnEnabled() {
   const bool blurs = Service<QualityLevel>().CurrentLevelNumber() > 2;
   _blurPanel->SetActive(blurs);
   _shadePanel->SetActive(!blurs);
+}
+
+void CameraBlur::OnEnabled() {
+  constexpr float kPasses = 2, kSeconds = 0.5f;
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  _blur = &camera->Object().GetOrAddComponent<BlurEffect>();
+  _blur->iterations = 0;
+  _blur->SetEnabled(true);
+  TweenFloat(*_blur, 0, kPasses, kSeconds,
+             [blur = _blur](float passes) { blur->iterations = passes; });
+}
+
+void CameraBlur::OnDisabled() {
+  if (_blur) _blur->SetEnabled(false);
 }
 
 void FOGControl::SetFog(bool on) {

@@ -3,6 +3,7 @@
 
 #include "core/fwd.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/camera_effects.h"
 #include "engine/graphics/lighting.h"
 
 // Keeps the child for the device's quality level, or the last one if there is none for it, and
@@ -20,6 +21,14 @@ class BlurController final : public Component {
 
   Ref<SceneObject> _blurPanel, _shadePanel;
   FIELDS(_blurPanel, _shadePanel)
+};
+
+// Blurs what the main camera shows while it is switched on.
+class CameraBlur final : public Component {
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  Ref<BlurEffect> _blur;
 };
 
 // Switches the fog on and off. With a haze, the scene's light and air change gradually to that, and

@@ -17,8 +17,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/tweens.h"
-#include "engine/graphics/camera.h"
-#include "engine/graphics/camera_effects.h"
 #include "match/hud/bars/local_life_bar.h"
 #include "match/hud/game_hud.h"
 #include "match/respawn/select_tank_window.h"
@@ -133,12 +131,6 @@ void GameHud::ShowTimeoutScreen() {
   const float dim = _blurBg->Alpha();
   _blurBg->SetAlpha(0);
   TweenAlpha(*_blurBg, dim, kDimSeconds);
-  if (Camera* camera = Camera::Main()) {
-    BlurEffect& blur = camera->Object().GetOrAddComponent<BlurEffect>();
-    blur.SetEnabled(true);
-    blur.iterations = 0;
-    TweenFloat(blur, 0, 2, kDimSeconds, [&blur](float passes) { blur.iterations = passes; });
-  }
 
   if (IsMode(GameMode::TeamMatch))
     _battleRewardWindow->SetTeamMatchInfo(_alliesScore, _enemiesScore, TitleOfMatch(modeTitle));
