@@ -14,6 +14,7 @@
 #include "engine/world/component_class.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/customs/customs_tabs.h"
+#include "garage/customs/pattern_decal_item_select_tank.h"
 #include "garage/customs/timed_gear_controllers.h"
 #include "garage/customs/wearing.h"
 #include "garage/display/garage_tank_select_controller.h"
@@ -58,7 +59,7 @@ float FovHere(float fov) {
 }  // namespace
 
 void DecorateWindow::Defaults() {
-  _slots.resize(kSlotOrder.size());
+  _tankList.resize(kSlotOrder.size());
   _tabs.resize(kKinds.size());
   // The tank stands beside the action panel, and above the list.
   constexpr Vector3 kAside{1.8f, -1.2f, 0};
@@ -76,8 +77,8 @@ void DecorateWindow::Wire(Wiring& w) {
       SelectTab(kKinds[i]);
     });
   }
-  for (size_t i = 0; i < _slots.size(); ++i)
-    w.Click(_slots[i].button, [this, i] { ClickSlot(static_cast<int>(i)); });
+  for (size_t i = 0; i < _tankList.size(); ++i)
+    w.Click(_tankList[i]->_button, [this, i] { ClickSlot(static_cast<int>(i)); });
   w.Click(_leftButton, &DecorateWindow::LeftClick);
   w.Click(_rightButton, &DecorateWindow::RightClick);
   w.Click(_eyeButton, &DecorateWindow::ClickToShowDecorateView);
@@ -252,23 +253,19 @@ void DecorateWindow::SlotSelected(int index) {
 
 void DecorateWindow::ShowTank(int index) {
   _currentIndex = index;
-  for (int i = 0; i < std::ssize(_slots); ++i) {
-    _slots[i]._selectedObj->SetActive(i == index);
-    _slots[i]._deselectedObj->SetActive(i != index);
-  }
   _leftButton->SetActive(NextSlot(-1) >= 0);
   _rightButton->SetActive(NextSlot(1) >= 0);
   App::UserProfile().ChangeEquippedTankByIndex(index);
   App::Get<GarageTankSelectControllerList>().ShowOnly(index);
   _oldPower = GetCurrentTankPower();
-  ShowTankName(index);
+  ShowTroop();
 }
 
-void DecorateWindow::ShowTankName(int index) {
-  if (!App::UserProfile().IsEquippedTankByIndex(index)) return;
-  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTanks()[index];
-  _tankName->SetText(tank->Title());
-  _premiumImage->SetActive(tank->Data()->RequiresPremium());
+void DecorateWindow::ShowTroop() {
+  for (int slot = 0; slot < std::ssize(_tankList); ++slot) {
+    _tankList[slot]->SetUp(slot);
+    _tankList[slot]->Select(slot == _currentIndex);
+  }
 }
 
 int DecorateWindow::GetCurrentTankPower() const {
@@ -279,6 +276,7 @@ int DecorateWindow::GetCurrentTankPower() const {
 // The tank's power counts up visibly when it grows, and otherwise just changes.
 void DecorateWindow::OnCustomsChanged() {
   if (!ActiveInHierarchy()) return;
+  ShowTroop();
   const int power = GetCurrentTankPower();
   const int old = std::exchange(_oldPower, power);
   if (old >= power) return;

@@ -15,6 +15,7 @@ class CustomsListWindow;
 class DecalsListWindow;
 class DronesListWindow;
 class GarageCamera;
+class PatternDecalItemSelectTank;
 class PatternsListWindow;
 class TrailsListWindow;
 namespace ui {
@@ -59,7 +60,6 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   // These step to the previous and to the next slot with a tank.
   void LeftClick() { Step(-1); }
   void RightClick() { Step(1); }
-  void ShowTankName(int index);
   // Moves the camera close to what the open tab decorates.
   void TryCameraChangeFocus();
   void ChangeCameraPos(Vector3 pos);
@@ -94,11 +94,6 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
     Ref<ui::RedDot> alert;
     FIELDS(button, on, alertNew, alert)
   };
-  struct SlotUI {
-    Ref<Button> button;
-    Ref<SceneObject> _selectedObj, _deselectedObj;
-    FIELDS(button, _selectedObj, _deselectedObj)
-  };
   // The camera's yaw, pitch and field of view, and how far it slides along its own axes.
   struct CloseUp {
     Vector3 pos{0}, offset{0};
@@ -112,6 +107,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   // Shows the tank of this slot, and selects the custom that it wears.
   void SlotSelected(int index);
   void ShowTank(int index);
+  void ShowTroop();
   void Step(int direction);
   int NextSlot(int direction) const;
   void OnCustomsChanged();
@@ -127,8 +123,8 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   bool _showHideState = true;
   Ref<GarageCamera> _camera;
 
-  std::vector<SlotUI> _slots;
-  std::vector<Tab> _tabs;  // By `CustomsKind`.
+  std::vector<Ref<PatternDecalItemSelectTank>> _tankList;  // By slot.
+  std::vector<Tab> _tabs;                                  // By `CustomsKind`.
   Ref<::PatternsListWindow> _patternsListWindow;
   Ref<::DecalsListWindow> _decalsListWindow;
   Ref<::DronesListWindow> _dronesListWindow;
@@ -138,19 +134,19 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   Ref<Button> _leftButton, _rightButton, _eyeButton, _skillButton;
   Ref<SceneObject> _controls, _eyeShowState, _eyeHideState;
   Ref<SceneObject> _attributesTipsPanel, _powerContent, _droneSkillContent;
-  Ref<Text> _attributesTipsText, _tankName, _powerText, _skillTitle;
-  Ref<Image> _premiumImage, _skillIcon;
+  Ref<Text> _attributesTipsText, _powerText, _skillTitle;
+  Ref<Image> _skillIcon;
   LocalizationKey _nullSlotTipKey = "customs.noTank";
   float _powerDuration = 1, _powerDelay = 1;
   std::vector<CloseUp> _closeUps;  // By `CustomsKind`.
   // The camera's pose behind the tank, where the trail can be seen.
   Vector3 _trailsPagingBackCameraPos{100, 30, 40};
-  FIELDS_AND(GameScreen::Window, _slots, _tabs, _patternsListWindow, _decalsListWindow,
+  FIELDS_AND(GameScreen::Window, _tankList, _tabs, _patternsListWindow, _decalsListWindow,
              _dronesListWindow, _trailsListWindow, _clanCardListWindow, _clanCardListWindowFlag,
              _leftButton, _rightButton, _eyeButton, _skillButton, _controls, _eyeShowState,
              _eyeHideState, _attributesTipsPanel, _powerContent, _droneSkillContent,
-             _attributesTipsText, _tankName, _powerText, _skillTitle, _premiumImage, _skillIcon,
-             _nullSlotTipKey, _powerDuration, _powerDelay, _closeUps, _trailsPagingBackCameraPos)
+             _attributesTipsText, _powerText, _skillTitle, _skillIcon, _nullSlotTipKey,
+             _powerDuration, _powerDelay, _closeUps, _trailsPagingBackCameraPos)
 };
 
 namespace Screens {

@@ -166,6 +166,29 @@ TEST_F(DecorateWindowTest, WhatIsTriedOnStaysChosenWhileThePageIsLeftForAMoment)
   EXPECT_EQ(chosen(), "Anchor") << "back from the store";
 }
 
+TEST_F(DecorateWindowTest, TheTankToDressIsChosenByItsCard) {
+  DecorateWindow& page = Open();
+  ui.Tap(page, "_tankList[2]/_button");
+  Wait(1);
+  EXPECT_EQ(Profile().EquippedTankIndex(), 2);
+  EXPECT_EQ(page.GetCurTankIndex(), 2);
+  EXPECT_TRUE(ui.Visible(page, "_tankList[2]/_selectGo"));
+  EXPECT_FALSE(ui.Visible(page, "_tankList[0]/_selectGo"));
+}
+
+using BeginnersCustoms = ClaimsTest;
+
+TEST_F(BeginnersCustoms, ASlotWithoutATankSaysWhy) {
+  Enter({.battles = 8});
+  Stack().ShowScreen(Screens::DecorateScreen);
+  ui.Settle();
+  Wait(1);
+  const auto page = ui::Get<DecorateWindow>();
+  EXPECT_FALSE(ui.Get<Button>(page, "_tankList[2]/_button").Interactable());
+  EXPECT_TRUE(ui.Visible(page, "_tankList[2]/_notEquipped/_stateText"));
+  ui.Picture("customs_locked_slot");
+}
+
 TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
   BuyOneOfEachKind();
 
