@@ -164,9 +164,11 @@ void Life::AddRailway(const Model& train, Color stone) {
   constexpr float kEnd = 240, kHeight = 5, kSpan = 12, kSpeed = 4;
   const Vector3 start(-kEnd, kHeight, kMapReach + 3.5f);
   const int spans = 2 * kEnd / kSpan;
-  const Model viaduct{Box({0, -0.4f, 0}, {kSpan, 0.8f, 4}, stone).Row(spans, {kSpan, 0, 0}),
-                      Box({0, -kHeight / 2 - 0.4f, 0}, {1.4f, kHeight, 3}, Darker(stone, 0.2f))
-                          .Row(spans, {kSpan, 0, 0})};
+  // Its piers reach down into the water.
+  const Model viaduct{
+      Box({0, -0.4f, 0}, {kSpan, 0.8f, 4}, stone).Row(spans, {kSpan, 0, 0}),
+      Box({0, -kHeight / 2 - 1.8f, 0}, {1.4f, kHeight + 2.8f, 3}, Darker(stone, 0.2f))
+          .Row(spans, {kSpan, 0, 0})};
   const std::string path = PathOf("train");
   _output.Add(path, With(Node("Train", {},
                               {With(Mesh("train_mesh", train), "castShadows", false),
