@@ -88,8 +88,13 @@ void BountyWarRegistrationWindow::OnCreated() {
   });
   // Each refresh makes new records.
   App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, [this] {
-    const auto war = App::ChampionshipManager().BountyWarChampionship();
-    if (ActiveInHierarchy() && war) Setup(war);
+    ChampionshipManager& championships = App::ChampionshipManager();
+    if (!ActiveInHierarchy()) return;
+    // The result of the last war, which may come in now, must not push aside the one on the page.
+    if (const auto next = championships.NextBountyWar();
+        next && _championship && next->id == _championship->id)
+      championships.GoToNextBountyWar();
+    if (const auto war = championships.BountyWarChampionship()) Setup(war);
   });
 }
 

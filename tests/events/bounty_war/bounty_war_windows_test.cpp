@@ -206,6 +206,27 @@ TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
   ui.Picture("bounty_war_result_of_others");
 }
 
+TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {
+  EnterWithGems();
+  SignUp();
+  PassTime(TimeSpan::FromHours(25));  // The finals have begun without him.
+  Resync();
+  PassTime(TimeSpan::FromHours(23.5));
+  Resync();
+  Wait(2);
+  PressBackToHome();
+  OpenFromHome();
+  const auto page = ui::Get<BountyWarRegistrationWindow>();
+  ASSERT_TRUE(Shows(page));
+  const UniqueId next = War()->id;
+  ASSERT_TRUE(War()->Signable());
+  PassTime(TimeSpan::FromHours(1));
+  Championships().RefreshChampionships();
+  Wait(2);
+  EXPECT_EQ(War()->id, next);
+  EXPECT_TRUE(ui.Visible(page, "_joinNowButton"));
+}
+
 TEST_F(BountyWarWindowsTest, WhoClaimsLateSeesTheResultAsLongAsTheOthers) {
   EnterWithGems();
   SignUp();
