@@ -13,6 +13,7 @@
 #include "events/event_state.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
 #include "garage/rewards/daily/daily_login.h"
 #include "garage/rewards/daily/daily_login_window.h"
@@ -264,6 +265,16 @@ TEST_F(RewardClaimsTest, TheSmallPopupsAndCardsShowTheirItems) {
   ui.Picture("reward_badge");
   ASSERT_TRUE(PlayUntil([&] { return !window->Active(); }));
   EXPECT_THAT(shown, ElementsAre("2", "30", "30"));
+
+  // The parts of one reward show one after another, and a chest or a thing goes to the popup.
+  LocalAnnex reward;
+  reward.softCurrency = 400;
+  reward.score = 40;
+  App::ShowCollected(reward, {}, {});
+  EXPECT_THAT(WatchBadge(*this), ElementsAre("400", "40"));
+  reward.patterns = {Catalogue::Current().tankPatterns[0]};
+  App::ShowCollected(reward, {}, {});
+  EXPECT_EQ(CollectRewards(*this).size(), 3);
 
   ui.Present<NewItemPopup>(
       "new_coupon", [](NewItemPopup& popup) { popup.Setup(App::IapDiscountCashCoupons()[0]); });
