@@ -35,9 +35,8 @@ std::optional<Due> DueFor(const BuyableInfo& info, Currency currency, const Term
     case Currency::Hard:
       return Due{vip(times(price.Value()))};
     case Currency::TechPoints:
-      return Due{price.Value()};
+      return Due{times(price.Value())};
     case Currency::Token:
-      return Due{price.OriginalValue()};
     case Currency::TankShred:
     case Currency::PointCurrency:
       return Due{times(price.OriginalValue())};

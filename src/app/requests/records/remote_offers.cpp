@@ -23,19 +23,7 @@ Factory& Append(Factories& factories) {
 }
 
 BuyableInfo PriceOf(const Metagame::PurchaseInfo& info) {
-  return {._softCurrencyCost = info.soft,
-          ._hardCurrencyCost = info.hard,
-          ._techPointsCost = info.techPoints,
-          ._tankShredsCost = info.tankShred,
-          ._currencyPointsCost = info.pointCurrency,
-          ._freeIap = info.freeIap,
-          ._tankTierPriceMultiplier = info.tankTierPriceMultiplier,
-          ._quantity = info.quantity,
-          ._primeExclusive = info.primeExclusive,
-          ._isVipMultiplier = info.isVipMultiplier,
-          ._iapId = UserLocalProfileData::IapIdMap(info.iap),
-          ._deliveryTime = TimeSpan::FromSeconds(info.deliverTime.value_or(0)),
-          ._currencyType = info.currencyType};
+  return BuyableInfo{._iapId = UserLocalProfileData::IapIdMap(info.iap)}.MergedWith(info);
 }
 
 TankFactoryInfo TankOf(UniqueId id, bool fullLevel) {
