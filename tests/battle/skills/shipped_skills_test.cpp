@@ -144,9 +144,9 @@ struct ShippedSkills : RoomTest {
     }
     notes.insert(notes.end(),
                  {1. * hero.Energy(), 1. * foe.Energy(), 1. * bystander->Energy(), now.Force(),
-                  now.RoundsPerMinute(), 1. * now.BaseDamage(), 1. * hero.MaxShells(), 1. * blind,
-                  hero.PowerUpTimeModifier.Current().Scale(), 1. * hero.IsEnableUseCard(),
-                  1. * foe.IsEnableUseCard(),
+                  foe.CurrentAttributes().Force(), now.RoundsPerMinute(), 1. * now.BaseDamage(),
+                  1. * hero.MaxShells(), 1. * blind, hero.PowerUpTimeModifier.Current().Scale(),
+                  1. * hero.IsEnableUseCard(), 1. * foe.IsEnableUseCard(),
                   hero.DroneController ? hero.DroneController->DamageMultiplier() : 0,
                   1. * world.FindAll<PowerUpControllerBase>().size()});
   }
