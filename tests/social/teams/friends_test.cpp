@@ -6,43 +6,22 @@
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "garage/bottom_bar/garage_botton_bar.h"
-#include "garage/level_select/level_select_controller.h"
-#include "garage/modes/mode_item.h"
-#include "garage/modes/mode_select_window.h"
 #include "local_server/features/squads/squads.h"
 #include "match/hud/game_hud.h"
-#include "social/chat/window/battle_message.h"
 #include "social/teams/lobby/auto_match_popup.h"
 #include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_content.h"
 #include "social/teams/team_edit_popup.h"
 #include "social/teams/team_hours.h"
-#include "support/game/other_clients.h"
 #include "support/game/stored_squads.h"
-#include "support/ui/ui_driver.h"
+#include "support/game/two_friends_test.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 
 namespace {
 
-constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;
-
-// The functions without "his" work in the current world, which is that of the first player.
-class FriendsTest : public AppWithRoomsTest {
+class FriendsTest : public TwoFriendsTest {
  protected:
-  FriendsTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
-
-  void FriendComes() { friends.emplace(*this, std::vector{kFriend}); }
-  auto InHis(auto action) { return (*friends)[0].In(action); }
-
-  [[nodiscard]] bool PlayBoth(const std::function<bool()>& done) {
-    return friends ? friends->Play(done) : PlayWithRooms(done);
-  }
-  void PlayBothFor(double seconds) {
-    const RealTime end = world.clock.Real() + seconds;
-    ASSERT_TRUE(PlayBoth([&] { return world.clock.Real() >= end; }));
-  }
   // All clocks move on, the server's too.
   bool SecondsPassUntil(const std::function<bool()>& done, int most = 300) {
     for (int second = 0; second < most && !done(); ++second) {
@@ -50,24 +29,6 @@ class FriendsTest : public AppWithRoomsTest {
       PlayBothFor(0.2);
     }
     return done();
-  }
-
-  static void Tap(ui::Driver::Owner owner, std::string_view part) {
-    ui::Driver(World::Current()).Tap(owner, part);
-  }
-  static bool Shows(ui::Driver::Owner owner, std::string_view part) {
-    return ui::Driver(World::Current()).Visible(owner, part);
-  }
-  void Picture(std::string_view name) { ui::Driver(World::Current()).Picture(name); }
-  static LevelSelectController& Levels() { return *ui::Get<LevelSelectController>(); }
-
-  // Both players do it, one after the other if only one is told to.
-  void OpenMode(ModeCardType type, bool his = false) {
-    const auto in = [&](auto action) { his ? InHis(action) : action(); };
-    in([] { Tap(ui::Get<GarageBottonBar>(), "_battleButton"); });
-    PlayBothFor(1.5);
-    in([type] { Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(type), "_button"); });
-    PlayBothFor(1.5);
   }
 
   void CreateTeam() {
@@ -79,11 +40,10 @@ class FriendsTest : public AppWithRoomsTest {
     ASSERT_TRUE(PlayBoth([] { return TeamMates() > 0; }));
   }
   void HeJoinsTheTeam() {
-    ASSERT_TRUE(PlayBoth([&] { return InHis([] { return App::TeamPeriods().has_value(); }); }));
+    ASSERT_TRUE(PlayUntilHe([] { return App::TeamPeriods().has_value(); }));
     OpenMode(ModeCardType::TeamMacth, true);
     const std::string name = Profile().CurrentTeam()->name;
-    const auto isListed = [&] { return InHis([&] { return bool(TeamInLobby(name)); }); };
-    ASSERT_TRUE(PlayBoth(isListed));
+    ASSERT_TRUE(PlayUntilHe([&] { return bool(TeamInLobby(name)); }));
     InHis([&] { Tap(TeamInLobby(name), "_joinButton"); });
     ASSERT_TRUE(PlayBoth([&] { return InHis(TeamMates) == TeamMates() && InHis(TeamMates) > 1; }));
     PlayBothFor(2);
@@ -112,13 +72,7 @@ class FriendsTest : public AppWithRoomsTest {
     const auto popup = ui::Find<AutoMatchPopup>();
     return popup && popup->Active() && !popup->Dismissing();
   }
-  static Ref<BattleMessage> SquadInList() {
-    for (BattleMessage* row : Levels().Object().GetComponentsInChildren<BattleMessage>())
-      if (row->ActiveInHierarchy()) return row;
-    return nullptr;
-  }
-
-  std::optional<OtherClients> friends;
+  static Ref<BattleMessage> SquadInList() { return SquadIn(Levels()); }
 };
 
 TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
@@ -129,7 +83,7 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
 
   FriendComes();
   OpenMode(ModeCardType::TeamDeathmacth_Squad, true);
-  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return bool(SquadInList()); }); }));
+  ASSERT_TRUE(PlayUntilHe([] { return bool(SquadInList()); }));
   InHis([&] {
     Picture("squad_open_to_friends");
     Tap(SquadInList(), "_button");
@@ -142,7 +96,7 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
 
   // Real players keep their places, and whoever finds none reads that.
   InHis([] { Tap(Levels(), "_leaveSquadBattleButton"); });
-  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return SquadMates().empty(); }); }));
+  ASSERT_TRUE(PlayUntilHe([] { return SquadMates().empty(); }));
   const std::vector<UniqueId> others = {"5ec2e7aa-3333-4333-8333-333333333333"_id,
                                         "5ec2e7aa-4444-4444-8444-444444444444"_id,
                                         "5ec2e7aa-5555-4555-8555-555555555555"_id};
@@ -154,8 +108,7 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
     for (const UniqueId other : others) mates.push_back({other, true});
   });
   server->Transact([](LocalServer::Transaction& push) { ShowToParty(push, kPlayer); });
-  ASSERT_TRUE(PlayBoth(
-      [&] { return InHis([] { return SquadInList() && Shows(SquadInList(), "_whyNot"); }); }));
+  ASSERT_TRUE(PlayUntilHe([] { return SquadInList() && Shows(SquadInList(), "_whyNot"); }));
   InHis([&] {
     EXPECT_FALSE(Shows(SquadInList(), "_button"));
     Picture("squad_full_of_friends");
@@ -176,7 +129,7 @@ TEST_F(FriendsTest, WhoComesWhileTheSquadFightsWaitsInItForTheLeader) {
     Picture("squad_fights");
     Tap(SquadInList(), "_button");
   });
-  ASSERT_TRUE(PlayBoth([&] { return InHis([] { return !SquadMates().empty(); }); }));
+  ASSERT_TRUE(PlayUntilHe([] { return !SquadMates().empty(); }));
   PlayBothFor(1);
   InHis([&] {
     EXPECT_TRUE(Shows(Levels(), "_readyUpTip"));
