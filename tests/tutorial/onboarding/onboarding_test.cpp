@@ -178,6 +178,18 @@ TEST_F(OnboardingTest, TheArenaEndsWhenTheTimeIsUp) {
   GoToGarage();
 }
 
+TEST_F(OnboardingTest, WhoeverLooksAtARockIsFoundByTheRaider) {
+  StartWithLesson("arena");
+  ASSERT_TRUE(Play([&] { return SaysNow(ArenaLesson::Drive); }, 20));
+  world.Service<Input>().FeedKey(Key::W, true);
+  const auto ahead = [&] { return Own().FireInDirection(Own().Turret().Forward()); };
+  EXPECT_TRUE(Play([&] { return ahead() && ahead()->distance < 8; }, 25));
+  world.Service<Input>().FeedKey(Key::W, false);
+  Play([] { return false; }, 35);
+  const auto aimed = Own().FireInDirection(Enemy().Position() - Own().Position());
+  EXPECT_TRUE(aimed && aimed->collider->Object().layer == Layers::Tank);
+}
+
 TEST_F(OnboardingTest, TheInvertedLessonBeginsWithTheTurret) {
   pictures = true;
   film = "inverted";

@@ -93,16 +93,28 @@ Routine FirstLesson::TeachDriving() {
 }
 
 Routine FirstLesson::BringEnemy(Ref<FollowPathTankController> enemy) {
-  constexpr float kPatience = 15, kNearest = 10, kFarthest = 20, kRoom = 5;
+  constexpr float kPatience = 15;
   for (;;) {
     co_await Seconds{kPatience};
     if (_checks->AimsAtTank()) continue;
-    const Vector3 view = _player->Turret().Forward();
-    const auto wall = _player->FireInDirection(view);
-    const float distance = wall ? Clamp(wall->distance - kRoom, kNearest, kFarthest) : kFarthest;
     enemy->ResumeMove();
-    enemy->MoveToTarget(_player->Position() + view * distance);
+    enemy->MoveToTarget(OpenPlace());
   }
+}
+
+// Straight ahead if nothing is in the way there, or else as little aside as possible.
+Vector3 FirstLesson::OpenPlace() const {
+  constexpr float kNearest = 10, kFarthest = 20, kRoom = 5, kStep = 20;
+  const Vector3 view = _player->Turret().Forward();
+  for (float aside = 0; aside < 180; aside += kStep) {
+    for (const float turn : {aside, -aside}) {
+      const Vector3 direction = Yaw(turn) * view;
+      const auto wall = _player->FireInDirection(direction);
+      const float room = wall ? wall->distance - kRoom : kFarthest;
+      if (room >= kNearest) return _player->Position() + direction * std::min(room, kFarthest);
+    }
+  }
+  return _player->Position() + view * kNearest;
 }
 
 Routine FirstLesson::Fight(Ref<FollowPathTankController> enemy, int afterHit) {

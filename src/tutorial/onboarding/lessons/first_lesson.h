@@ -33,6 +33,8 @@ class FirstLesson : public Component {
   Routine TeachDriving();
   // Whenever the player has not aimed at a tank for a while, drives this one to where he looks.
   Routine BringEnemy(Ref<FollowPathTankController> enemy);
+  // Where the player can see and hit a tank from where he stands.
+  Vector3 OpenPlace() const;
   // Waits until the player has destroyed this tank. After his first hit it fires back, and the
   // message is said.
   Routine Fight(Ref<FollowPathTankController> enemy, int afterHit);
