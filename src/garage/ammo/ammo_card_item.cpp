@@ -69,6 +69,7 @@ void AmmoCardItem::SetUp(int hardCurrencyAmount, int packageBulletAmount) {
   if (_hardCurrencyPackageCost)
     _hardCurrencyPackageCost->SetText(std::to_string(hardCurrencyAmount));
   if (_packageBulletAmount) _packageBulletAmount->SetText(fmt::format("x{}", packageBulletAmount));
+  if (_buyInGamePack) _buyInGamePack->SetActive(packageBulletAmount > 0);
 }
 
 void AmmoCardItem::Refresh(int amount) {

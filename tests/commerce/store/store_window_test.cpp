@@ -27,7 +27,10 @@
 
 namespace {
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 class StoreWindowTest : public ShopperTest {
  public:
@@ -74,7 +77,9 @@ TEST_F(StoreWindowTest, EverySectionIsFilledAndItsTabLeadsThere) {
   EXPECT_THAT(PackNames({PackCategory::Subscription, PackCategory::SubscriptionFreeTrial}),
               ElementsAre("VipWeek", "VipMonth", "VipYear"));
   EXPECT_EQ(PackNames({PackCategory::ChestPack}).front(), "DiamondChest");
-  EXPECT_EQ(PackNames({PackCategory::Ammo}).size(), 7);
+  // Those that are sold in a battle are not for sale here.
+  EXPECT_THAT(PackNames({PackCategory::Ammo}),
+              AllOf(Contains("ShockShells"), Not(Contains("BattleShockShells"))));
   EXPECT_THAT(PackNames({PackCategory::Revenge}), testing::IsEmpty());
 }
 
