@@ -214,9 +214,11 @@ bool TankController::ReadOwner(NetworkReader& reader) {
 void TankController::TakeStatus(const UserState& state) {
   const int shellsBefore = _currentShells, pointsBefore = Integral();
   const bool boosterChanged = _possessIntegralBooster != state.possessIntegralBooster;
-  // A state may arrive before the message of the respawn, which brings the new position. Until then
-  // the tank stays dead.
-  SetEnergy(_waitingToRespawn ? 0 : state.energy);
+  // The message of the respawn brings the new position. If a state after it comes first, the tank
+  // stays dead until then; and one from before it does not bring the death back.
+  const bool bringsOldDeath =
+      _lastRespawnTick > 0 && state.tick <= _lastRespawnTick && !state.energy;
+  if (!bringsOldDeath) SetEnergy(_waitingToRespawn ? 0 : state.energy);
   TakeMagazines(state);
   _idle.Set(state.idleTime, state.tick);
   _currentTimeWithoutDamage = state.timeWithoutDamage;

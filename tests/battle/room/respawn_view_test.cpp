@@ -37,4 +37,28 @@ TEST_F(RoomTest, TheViewCutsOnceFromTheWreckToTheNewTank) {
   EXPECT_EQ(cuts, 1);
 }
 
+// The two travel on different channels.
+TEST_F(RoomTest, AStateThatArrivesAfterTheRespawnDoesNotBringTheDeathBack) {
+  OpenRoom();
+  RoomClient &anna = Join(), &boris = Join();
+  SkipWaitingPhase();
+  StepFor(2);
+  TankController& dying = ServerTank(anna);
+  dying.InflictDamage(dying.MaxEnergy(), ServerTank(boris), {}, false, false, true);
+  StepFor(1);
+  NetworkWriter dead;
+  while (!anna.Tank().IsAlive()) {
+    if (dying.IsDead()) {
+      dead = {};
+      dying.Serialize(dead, false);
+    }
+    Steps();
+  }
+  anna.In([&] {
+    NetworkReader late(dead.Bytes());
+    anna.Tank().Deserialize(late, false);
+  });
+  EXPECT_TRUE(anna.Tank().FullEnergy());
+}
+
 }  // namespace
