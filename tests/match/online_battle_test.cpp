@@ -572,6 +572,67 @@ TEST_F(RoomHudTest, WhoGivesALostLineUpSeesWhatTheBattlePaysAfterAll) {
   EXPECT_EQ(Belongings(), shown);
 }
 
+// The profile that his client fetches on the way home does not hold the battle yet.
+TEST_F(RoomHudTest, WhoseLeftBattleEndsWhileHisClientConnectsIsPaidOnBothSides) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  BreakLine();
+  const int battles = Profile().Stats().Battles, coins = Profile().SoftCurrency();
+  constexpr char kGetUser[] = "metagame.userHandler.getUser";
+  const size_t fetches = server->Received(kGetUser).size();
+  server->Next(kGetUser, LocalServer::Mishap::Delay);
+  ui.Tap(hud, "_errorPopup/_quitButton");
+  const auto fetched = [&] { return server->Received(kGetUser).size() > fetches; };
+  ASSERT_TRUE(PlayWithRooms(fetched));
+  InRoom([] {
+    Player().UserProfile()->Stats().AddCollected(MapItemType::SoftCurrencyItem);
+    Session().Status()->SetGameTime(1);
+  });
+  for (int i = 0; i < 60; ++i) hosted->Step(0.05);
+  ASSERT_TRUE(AwaitPeer([&] { return server->Player(kPlayer)["totalBattles"] == battles + 1; }));
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayWithRooms([&] { return Profile().Stats().Battles > battles; }));
+  EXPECT_GT(Profile().SoftCurrency(), coins);
+}
+
+// The room pays him only then. If his client connected at once, it would lose its new seat.
+TEST_F(RoomHudTest, WhoIsPaidOnHisWayToTheNextBattleGetsThereAndHasThePayAfterwards) {
+  ASSERT_NO_FATAL_FAILURE(Begin("LastTank"));
+  InRoom([] {
+    Player().UserProfile()->Stats().deaths =
+        Player().UserProfile()->Profile().EquippedTankCount() - 1;
+  });
+  DestroyPlayer();
+  PlayFor(0.5);
+  BreakLine();
+  ui.Tap(hud, "_errorPopup/_quitButton");
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  PlayFor(5);
+  const int battles = Profile().Stats().Battles, coins = Profile().SoftCurrency();
+  MendLine();
+  Search("FreeForAll");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().HasDriven() && !App::ChangingScene(); }));
+  EXPECT_EQ(server->Player(kPlayer)["totalBattles"], Json(battles + 1));
+  EXPECT_TRUE(App::IsMetagameConnected());
+  LeaveBattle();
+  ASSERT_TRUE(PlayWithRooms([&] { return Profile().Stats().Battles > battles; }));
+  EXPECT_GT(Profile().SoftCurrency(), coins);
+}
+
+TEST_F(RoomHudTest, WhoGivesUpAsTheBattleEndsHasWhatTheServerHasPaid) {
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  hud->GiveUp();
+  InRoom([] {
+    Player().UserProfile()->Stats().AddCollected(MapItemType::SoftCurrencyItem);
+    Session().Status()->EndGame(0);
+  });
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  Settle();
+  PlayFor(5);
+  const auto shown = Belongings();
+  Resync();
+  EXPECT_EQ(Belongings(), shown);
+}
+
 TEST_F(RoomHudTest, ALineThatStaysAwayIsToldOfUntilItIsBack) {
   ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
   ASSERT_NO_FATAL_FAILURE(BreakLine());

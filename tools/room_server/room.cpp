@@ -30,12 +30,6 @@ bool AdmitsTanks(double until) {
          (Session().GameRules()->CanResetEarly() && status->CurrentTime() < until);
 }
 
-// False for a player who may still return into the match: he has a connection, but has not loaded
-// the scene.
-bool Sees(const BattleParticipant& client) {
-  return client.Connected() && client.Connection()->IsReady();
-}
-
 // The results of all players, in the form in which the players' battle histories keep them.
 Json Scoreboard(const MatchStanding& standing) {
   HandlerResponses::PastMatchResult result;
@@ -151,7 +145,7 @@ void Room::OnPhysics() {
       place.isConnected = client->Connected();
       // Before that, the game may have been killed behind its loading screen.
       if (client->TankController->ServerState().tick > 0) TellOfUse(place);
-      place.isInMenus &= !Sees(*client);
+      place.isInMenus &= !place.Sees(*client);
       NotePlaceWhenOut(place, *client->TankController);
       KeepRotation(place, *client->TankController);
     } else if (Time::Real() - place.since > kTimeToArrive) {
@@ -218,7 +212,6 @@ void Room::Hire(std::shared_ptr<User::Profile> profile, GameTeam team) {
 void Room::Dismiss(UniqueId userId) {
   _places.remove_if([this, userId](Place& place) {
     if (place.guest.userId != userId) return false;
-    place.isInMenus = false;  // The player is on his way to another battle.
     TellIfUnused(place);
     TellIfLeft(place);
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
@@ -235,6 +228,8 @@ void Room::DismissIfAbsent(UniqueId userId) {
     const BattleParticipant* client =
         place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     const bool isComing = client && client->Connected();
+    if (place.hadTank && isComing && client->Connection()->IsReady())
+      place.lostConnection = client->Connection()->Id();
     return place.hadTank || isComing ? void() : Dismiss(userId);
   }
 }
@@ -302,6 +297,11 @@ void Room::Close() {
   for (Place& place : _places) TellIfLeft(place);
 }
 
+bool Room::Place::Sees(const BattleParticipant& client) const {
+  return client.Connected() && client.Connection()->IsReady() &&
+         client.Connection()->Id() != lostConnection;
+}
+
 Room::Place* Room::PlaceOf(UniqueId publicId) {
   const auto found = std::ranges::find(
       _places, publicId, [](const Place& place) { return place.guest.profile->PublicId(); });
@@ -332,8 +332,8 @@ void Room::ReportResults(const MatchStanding& standing) {
                   .battleId = Session().MatchInfo()->BattleId,
                   .seating = place ? place->guest.seating : LocalServer::Seating(),
                   .scoreboard = scoreboard,
-                  .isUnseen = !Sees(*client),
-                  .isMissed = place && place->isInMenus && !Sees(*client)});
+                  .isUnseen = !place || !place->Sees(*client),
+                  .isMissed = place && place->isInMenus && !place->Sees(*client)});
   }
 }
 

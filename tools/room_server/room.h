@@ -73,6 +73,9 @@ class Room final : public Component {
  private:
   struct Place {
     bool IsPlaying() const { return card && Session().FindClient(card->PlayerId()); }
+    // False for a player who may still return into the match: he has no connection, or has not
+    // loaded the scene, or is in the menus and his old connection has not ended yet.
+    bool Sees(const BattleParticipant& client) const;
 
     Guest guest;
     RealTime since;
@@ -88,6 +91,7 @@ class Room final : public Component {
     bool rotates = false, hadTank = false, hasLeft = false, isGivenUp = false;
     bool isUsed = false, isConnected = false;  // The last known state.
     bool isInMenus = false;                    // His connection was lost; his tank stays.
+    int lostConnection = -1;                   // The one that was still open then.
     int placeWhenOut = 0;
     Json scoreboardWhenOut;
   };

@@ -134,7 +134,8 @@ bool Rooms::Step(Hall& hall, double seconds) {
   hall.world->Step(seconds);
   hall.listener.Flush();
   hall.freePlaces = room.FreePlaces();
-  if (!room.IsOver()) return true;
+  // Whoever left last may still be waiting for the result.
+  if (!room.IsOver() || hall.listener.OwesPackets()) return true;
   room.Close();
   return false;
 }

@@ -99,11 +99,7 @@ void AppOverlays::SetSilent(bool silent) {
 
 void AppOverlays::UseAfterBattleScreen(Def<PlayData> battle) {
   _resyncingAfterBattle->SetLastBattlePlayData(std::move(battle));
-  // If a connect is under way, its step is shown on the new screen.
-  const int step = Step();
-  ScreenInUse().Hide();
   _isResyncingAfterBattle = true;
-  if (step > 0) SetStep(step);
 }
 
 Component& AppOverlays::Of(Panel panel) const {

@@ -7,6 +7,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/quality_timers.h"
 #include "engine/base/scope_exit.h"
@@ -87,6 +88,19 @@ bool ConnectLoop::Reconnect(float delay) {
   return true;
 }
 
+void ConnectLoop::FetchResult(Def<PlayData> battle) {
+  _unfetched = std::move(battle);
+  OnFrame();
+}
+
+void ConnectLoop::OnFrame() {
+  if (!_unfetched || _overlays.Step() != 0 || App::UserKicked()) return;
+  if (App::State() != App::AppState::Menus || App::ChangingScene()) return;
+  if (App::Get<StartBattleController>().IsSearching() || Session().ClientConnection()) return;
+  _overlays.UseAfterBattleScreen(*std::exchange(_unfetched, std::nullopt));
+  Resync();
+}
+
 void ConnectLoop::GiveWayToBattle() {
   for (Panel panel :
        {Panel::ConnectionError, Panel::ForceUpdate, Panel::Maintenance, Panel::UntrustedServer})
@@ -155,6 +169,7 @@ RoutineOf<App::ConnectionState> ConnectLoop::AttemptUntilAnswered() {
 }
 
 RoutineOf<App::ConnectionState> ConnectLoop::Attempt() {
+  _unfetched.reset();
   Analytics::ClientStartupStarted();
   try {
     const ConnectionState outcome = co_await App::SignIn();

@@ -6,7 +6,11 @@
 // While that screen has a step, no other run begins.
 #pragma once
 
+#include <optional>
+
 #include "app/root/sign_in.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
 #include "engine/world/component.h"
 #include "metagame/session/connection_result.h"
 
@@ -28,6 +32,10 @@ class ConnectLoop final : public Component {
   // Connects anew because something went wrong. If that happens repeatedly, the pauses between the
   // runs grow.
   void OnServerDisconnected();
+  // Connects anew for what a battle has paid after the player had left it. A run that is under way
+  // may have been too early for that, and a search or a battle must not be disturbed, so this waits
+  // for their end.
+  void FetchResult(Def<PlayData> battle);
   // Whether a run is under way that has not raised `ServerSyncDone` yet.
   bool AwaitsSync() const { return _awaitsSync; }
   // A battle can go on without the server, so the screens of a running connect are hidden. The
@@ -38,6 +46,7 @@ class ConnectLoop final : public Component {
   using ConnectionState = App::ConnectionState;
 
   void OnCreated() override;
+  void OnFrame() override;
   void OnServerDisconnectedEvent(DisconnectReason reason, const Json& data);
   void OnProfileUpdateFailed(const std::string& route);
   void KickPlayer(const Json& data);
@@ -57,4 +66,6 @@ class ConnectLoop final : public Component {
   RealTime _lastRunEnd;
   int _recoveriesInARow = 0;
   bool _awaitsSync = false;
+  // A battle whose result the profile may lack.
+  std::optional<Def<PlayData>> _unfetched;
 };

@@ -68,9 +68,8 @@ void OnBattleStart(const Json& push) {
 
 void OnSingleLifeBattleEnded(const Json& push) {
   const auto battle = Read<std::optional<Records::ConnectingAfterBattle>>(push["action"]);
-  AppRoot::Get().Overlays().UseAfterBattleScreen(
-      battle ? Catalogue::Current().playDatas.Get(battle->mapId) : nullptr);
-  ResyncServer();
+  AppRoot::Get().Connection().FetchResult(battle ? Catalogue::Current().playDatas.Get(battle->mapId)
+                                                 : nullptr);
 }
 
 struct Route {

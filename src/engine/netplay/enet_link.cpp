@@ -61,6 +61,10 @@ class EnetListener::Host {
   int Port() const { return _socket->address.port; }
   Traffic Total() const { return {_socket->totalSentData, _socket->totalReceivedData}; }
   void Flush() { enet_host_flush(_socket); }
+  bool OwesPackets() const {
+    return std::ranges::count(std::span(_socket->peers, _socket->peerCount),
+                              ENET_PEER_STATE_DISCONNECT_LATER, &ENetPeer::state) > 0;
+  }
 
   std::shared_ptr<Inbox> Connect(const ENetAddress& address) {
     // Only a socket with a fixed peer hears that nobody listens there.
@@ -245,5 +249,7 @@ std::unique_ptr<NetworkLink> EnetListener::Accept() {
 }
 
 void EnetListener::Flush() { _host->Flush(); }
+
+bool EnetListener::OwesPackets() const { return _host->OwesPackets(); }
 
 }  // namespace engine

@@ -127,22 +127,26 @@ void GameHud::GoToMenus(MenusScreen screen) {
 
 Routine GameHud::LeaveFor(MenusScreen screen) {
   const ConnectionPtr& server = Session().ClientConnection();
-  // The match may have ended, and been paid, after the connection was lost.
-  const bool missedResult =
-      !Session().OfflineMode() && !Session().IsMatchOver() && !(server && server->IsReady());
   // The room pays a player who leaves after his last death, and doesn't charge for a respawn that
   // came too late.
   const TankController* tank = Session().LocalController();
   const bool isOut = tank && tank->IsDead() && tank->DontRespawn();
-  // If the connection was lost, the answers to the player's purchases and uses were lost too.
-  const bool mustResync = missedResult || isOut || _hasPaidForLife || _hasLostLine;
+  bool isLetGo = Session().OfflineMode();
   if (server && server->IsReady()) {
     // The player can't press anything any more.
     ClosePopup();
     DisableCanvas();
     Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
+    // The room hangs up on a player who has left its match. Before that it tells him the result, if
+    // the match has ended first.
+    isLetGo |=
+        !server && Session().ClientState().Error.type == ClientError::ErrorType::Disconnection;
   }
+  // Otherwise the match may end, and pay the player, without his hearing of it.
+  const bool missedResult = !isLetGo && !Session().IsMatchOver();
+  // If the connection was lost, the answers to the player's purchases and uses were lost too.
+  const bool mustResync = missedResult || isOut || _hasPaidForLife || _hasLostLine;
   // The scene can't be changed while another change is running, so wait for its end.
   if (App::ChangingScene()) co_await WaitWhile(App::ChangingScene);
   Session().StopClient();

@@ -179,9 +179,7 @@ TEST_F(RoomDoorTest, OnlyAnAbsentPlayerLosesHisSeat) {
   EXPECT_THAT(results, ElementsAre(Manager::ErrorInvalidToken));
 }
 
-// A push has his client connect anew for his rewards. On the way to another battle, that would cost
-// him his seat.
-TEST_F(RoomTierTest, WhoIsOutIsToldOfHisRewardsInTheMenusOnly) {
+TEST_F(RoomTierTest, WhoIsOutIsToldOfHisRewardsInTheMenusAndOnHisWayToAnotherBattle) {
   OpenRoom("LastTankSaltpan");
   RoomClient &waiting = Join(), &fighting = Join(), &killer = Join();
   Join();
@@ -201,7 +199,7 @@ TEST_F(RoomTierTest, WhoIsOutIsToldOfHisRewardsInTheMenusOnly) {
     });
     return bill == bills.end() ? std::nullopt : std::optional(bill->isMissed);
   };
-  EXPECT_EQ(isMissed(fighting), false);
+  EXPECT_EQ(isMissed(fighting), true);
   EXPECT_TRUE(StepUntil([&] { return isMissed(waiting) == true; }, 70));
 }
 
@@ -219,6 +217,20 @@ TEST_F(RoomTierTest, WhoIsOutIsPaidEvenIfTheServerCloses) {
   ASSERT_THAT(bills, testing::SizeIs(1));
   EXPECT_EQ(bills[0].userId, out.player->Id());
   EXPECT_FALSE(bills[0].playId.IsEmpty());
+}
+
+// As when his farewell got lost with the line.
+TEST_F(RoomDoorTest, WhoIsInTheMenusIsToldOfTheResultAlthoughHisConnectionSeemsOpen) {
+  RoomClient &away = Join(), &present = Join();
+  room->DismissIfAbsent(away.player->Id());
+  StepFor(0.2f);
+  session.Status()->EndGame(0);
+  for (const RoomClient* client : {&away, &present}) {
+    const auto bill = std::ranges::find(bills, client->player->Id(), &LocalServer::Bill::userId);
+    ASSERT_NE(bill, bills.end());
+    EXPECT_EQ(bill->isMissed, client == &away);
+    EXPECT_EQ(bill->isUnseen, client == &away);
+  }
 }
 
 // As when the room has closed meanwhile.
