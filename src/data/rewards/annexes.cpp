@@ -1,6 +1,7 @@
 #include "data/rewards/annexes.h"
 
 #include "data/catalogue.h"
+#include "engine/fields/describe.h"
 
 namespace Utils {
 namespace {
@@ -43,12 +44,12 @@ void Append(std::vector<T>& sum, std::vector<T> added) {
 // What the two forms of a reward merge in the same way.
 template <class Reward>
 void MergeShared(Reward& sum, const Reward& added) {
-  using A = AnnexAmounts;
-  for (int A::*amount : {&A::softCurrency, &A::hardCurrency, &A::tankShredCurrency, &A::energy,
-                         &A::techTreePoints, &A::localTechTreePoints, &A::score, &A::vipPoints,
-                         &A::luckyTicket, &A::militaryToken, &A::rarity, &A::pointCurrency,
-                         &A::passScore, &A::commonCards, &A::rareCards, &A::legendaryCard})
-    Add(sum.*amount, added.*amount);
+  AnnexAmounts& amounts = sum;
+  AnnexAmounts more = added;
+  for (const Field& field : TypeOf<AnnexAmounts>().fields(&amounts)) {
+    if (*field.type().id == typeid(int))
+      Add(*static_cast<int*>(field.In(&amounts)), *static_cast<int*>(field.In(&more)));
+  }
   sum.death = sum.death || added.death;
   [&](auto... lists) {
     (Append(sum.*lists, added.*lists), ...);
