@@ -72,8 +72,9 @@ Model Banks() {
     const float along = -88 + 5.3f * static_cast<float>(tuft), aside = 0.5f * (tuft % 3);
     const bool isFar = tuft % 2;
     if (isFar && std::abs(along - kMillZ) < 9) continue;
-    banks.push_back(Cone({isFar ? -kFarBank - aside : -kNearBank + 0.2f + aside, 0.7f, along}, 0.5f,
-                         1.5f + 0.3f * (tuft % 4), kReed)
+    // Those before the far bank reach down into the water.
+    banks.push_back(Cone({isFar ? -kFarBank - aside : -kNearBank + 0.2f + aside, 0.2f, along}, 0.6f,
+                         2.5f + 0.3f * (tuft % 4), kReed)
                         .Sides(4)
                         .Row(4, {0.3f, -0.05f, 0.45f}));
   }
