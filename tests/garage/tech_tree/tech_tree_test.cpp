@@ -383,6 +383,14 @@ TEST_F(TechTreeTest, TheTabShowsTheWayToTheSkill) {
   EXPECT_TRUE(ui.Visible(panel, "_noCostPanel"));
   EXPECT_EQ(ui.TextOf(panel, "_noCostPanel"), "Not enough tech points");
   ui.Picture("tech_tab_poor");
+
+  Become([](Json& user) { user.Set("techTreePoints", 10'000); });
+  ui.Settle();
+  ui.Tap(panel, "Buy");
+  PlayOut();
+  PassTime(TimeSpan::FromHours(8));
+  PlayOut();
+  ui.Picture("tech_tab_skill_ready");
 }
 
 TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {
