@@ -135,7 +135,7 @@ bool Rooms::Step(Hall& hall, double seconds) {
   hall.listener.Flush();
   hall.freePlaces = room.FreePlaces();
   // Whoever left last may still be waiting for the result.
-  if (!room.IsOver() || hall.listener.OwesPackets()) return true;
+  if (!room.IsOver() || hall.listener.IsParting()) return true;
   room.Close();
   return false;
 }

@@ -61,9 +61,12 @@ class EnetListener::Host {
   int Port() const { return _socket->address.port; }
   Traffic Total() const { return {_socket->totalSentData, _socket->totalReceivedData}; }
   void Flush() { enet_host_flush(_socket); }
-  bool OwesPackets() const {
-    return std::ranges::count(std::span(_socket->peers, _socket->peerCount),
-                              ENET_PEER_STATE_DISCONNECT_LATER, &ENetPeer::state) > 0;
+  bool IsParting() const {
+    return std::ranges::any_of(std::span(_socket->peers, _socket->peerCount),
+                               [](const ENetPeer& peer) {
+                                 return peer.state == ENET_PEER_STATE_DISCONNECT_LATER ||
+                                        peer.state == ENET_PEER_STATE_DISCONNECTING;
+                               });
   }
 
   std::shared_ptr<Inbox> Connect(const ENetAddress& address) {
@@ -250,6 +253,6 @@ std::unique_ptr<NetworkLink> EnetListener::Accept() {
 
 void EnetListener::Flush() { _host->Flush(); }
 
-bool EnetListener::OwesPackets() const { return _host->OwesPackets(); }
+bool EnetListener::IsParting() const { return _host->IsParting(); }
 
 }  // namespace engine

@@ -43,9 +43,9 @@ class EnetListener {
   std::unique_ptr<NetworkLink> Accept();
   // Sends what the links have gathered, in as few datagrams as will hold it.
   void Flush();
-  // Whether a client has not received yet all that was sent before its link was closed. If the
-  // listener went now, the rest would be lost.
-  bool OwesPackets() const;
+  // Whether a client has not confirmed yet that its link was closed. If the listener went now, the
+  // client could lose the last packets, or take the farewell for a fault.
+  bool IsParting() const;
 
  private:
   explicit EnetListener(std::shared_ptr<Host> host) : _host(std::move(host)) {}
