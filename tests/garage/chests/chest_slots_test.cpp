@@ -127,6 +127,11 @@ TEST_F(ChestSlotsTest, VipOpensTheFourthSlotAndHastensARunningUnlock) {
   ui.Picture("chest_popup_vip");
   PassTime(after.RemainingTime());
   Wait(0.2);
+  ui::Get<SupplyBoxesScreen>()->Overview();
+  Wait(1);
+  ui.Picture("chest_overview_ready");
+  ui::Get<SupplyBoxesScreen>()->ViewBox(1);
+  ASSERT_TRUE(Shows(Popup()));
   ui.Tap(Popup(), "_openButton");
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
