@@ -253,6 +253,23 @@ TEST_F(StoreWindowTest, AShopCardStaysDearerWhenAnOlderAnswerComes) {
   ExpectBothSidesAgree();
 }
 
+// On a slow line, a purchase waits for the answer to the one before.
+TEST_F(StoreWindowTest, TheShopIsFetchedOnlyAfterThePurchasesThatWait) {
+  PowerupShopManager& shop = App::PowerupShopManager();
+  const auto card = shop.Items().front();
+  server->Next("metagame.storeHandler.buyPowerup", Mishap::Delay);
+  shop.Buy(*card);
+  shop.Buy(*card);
+  shop.Fetch();
+  (void)PlayUntil([] { return false; }, 1);
+  server->ReleaseDelayed();
+  PlayOut();
+  EXPECT_EQ(shop.GetTimesBought(card->UniqueId()), 2);
+  shop.Buy(*shop.Items().front());
+  PlayOut();
+  ExpectBothSidesAgree();
+}
+
 // On a slow line, the server has the new day's selection before the purchase.
 TEST_F(StoreWindowTest, ACardOfTheOldDayIsSoldWhileTheNewSelectionIsOnItsWay) {
   PowerupShopManager& shop = App::PowerupShopManager();

@@ -14,6 +14,7 @@
 #include "metagame/records/store/orders.h"
 #include "metagame/records/store/powerup_shop.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/request_queue.h"
 #include "profile/local_profile.h"
 
 using HandlerResponses::Order;
@@ -182,8 +183,10 @@ TaskPtr<bool> MetagameHandlerClient::GetIsNotSubscriptionOrder() {
                 });
 }
 
+// The answer knows of all that the player has bought before the call.
 Reply<HandlerResponses::PowerupShop> MetagameHandlerClient::GetPowerupShop() {
-  return Call<HandlerResponses::PowerupShop>({.route = "metagame.storeHandler.getPowerupShop"});
+  return Call<HandlerResponses::PowerupShop>(
+      {.route = "metagame.storeHandler.getPowerupShop", .turn = RequestQueue::AfterChanges()});
 }
 
 TaskPtr<bool> MetagameHandlerClient::BuyPowerup(UniqueId powerupId) {
