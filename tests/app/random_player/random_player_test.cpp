@@ -21,13 +21,14 @@ void PrintWindows(const std::set<std::string>& seen) {
 
 struct RandomPlayerRun : AppWithRoomsTest, testing::WithParamInterface<int> {};
 
-// The seed also decides who plays, and on what line: odd seeds have one that breaks, and of each
-// four the last two have a slow one.
+// The seed also decides who plays, on what line, and from which day: odd seeds have a line that
+// breaks, and of each four the last two have a slow one. Every event comes round within 28 days.
 TEST_P(RandomPlayerRun, FindsNothing) {
   const unsigned seed = GetParam();
   const int steps = NumberFromEnvironment("BRAKMOR_STEPS", 120);
   const LocalServer::ReadyPlayer players[] = {
       LocalServer::ReadyPlayer::Veteran(), {.battles = 8}, {}};
+  PassTime(TimeSpan::FromDays(seed / 4 % 28));
   SignInAs(players[seed % std::size(players)]);
   const BadLine::Faults line{.mishaps = seed % 2 == 1, .slow = seed % 4 >= 2};
   RandomPlayer player(*this, {.seed = seed, .steps = steps, .line = line});
