@@ -127,6 +127,26 @@ TEST_F(OrderLifeTest, APurchaseHoldsWhateverTheServerBooksBeforeIt) {
   EXPECT_EQ(server->Received("metagame.userHandler.getUser").size(), 1) << "It has reconnected";
 }
 
+TEST_F(OrderLifeTest, APurchaseKeepsItsPriceIfVipBeginsOrEndsBeforeItIsBooked) {
+  for (const bool begins : {true, false}) {
+    SCOPED_TRACE(begins);
+    const DateTime now = App::ServerTime(), past = now.AddSeconds(-1), future = now.AddDays(3);
+    Become([&](Json& player) { player.Set("vipEndingDate", begins ? past : future); });
+    const size_t connects = server->Received("handshake").size();
+    const int shells = Shells();
+    server->Next("metagame.metagameHandler.getPiggyBank", Mishap::Delay);
+    const auto fetch = App::GetMetagameHandlerClient().GetPiggyBank();
+    App::Store().Buy(NewPack("PiercingShells"), Currency::Soft, {}, 3);
+    Frames(2);
+    EditPlayer([&](Json& player) { player.Set("vipEndingDate", begins ? future : past); });
+    server->ReleaseDelayed();
+    PlayOut();
+    EXPECT_EQ(Shells(), shells + 3 * Batch());
+    ExpectBothSidesAgree();
+    EXPECT_EQ(server->Received("handshake").size(), connects) << "It has reconnected";
+  }
+}
+
 TEST_F(OrderLifeTest, ATimedOrderWaitsForItsClaim) {
   const int level = Muzzle();
   const auto upgrade = Upgrade();

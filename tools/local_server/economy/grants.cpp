@@ -148,8 +148,8 @@ ChestRewards Draw(const ChestData& chest, int level) {
 
 }  // namespace
 
-Def<VipLevelData> Ledger::Vip() const {
-  if (!(user.vipEndingDate > now)) return nullptr;
+Def<VipLevelData> Ledger::VipAt(DateTime time) const {
+  if (!(user.vipEndingDate > time)) return nullptr;
   const auto& due = transaction.State<DueVipPacks>(user.id).pointsBefore;
   return Catalogue::Current().vipLevels.GetByVipPoints(due.value_or(user.vipPoints));
 }

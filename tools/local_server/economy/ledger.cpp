@@ -59,38 +59,35 @@ void Ledger::Add(int& balance, int amount) {
   balance = TruncateToInt(static_cast<double>(balance) + amount);
 }
 
-std::optional<Due> Ledger::DueFrom(const BuyableInfo& price, Currency currency,
-                                   const Terms& terms) const {
+std::optional<Due> Ledger::DueFrom(const BuyableInfo& price, Currency currency, const Terms& terms,
+                                   const Def<VipLevelData>& vip) const {
   BecomeBuyer();
-  const Def<VipLevelData> vip = Vip();
   return DueFor(price, currency, terms,
                 vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
 }
 
-void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
-  const std::optional<Due> due = DueFrom(price, currency, terms);
-  if (!due) throw Refusal{"not sold in this currency"};
+void Ledger::Pay(const BuyableInfo& price, Currency currency, const Due& due, UserTank* tank) {
   switch (currency) {
     case Currency::FreeIap:
       return;
     case Currency::Soft:
-      return Take(user.softCurrency, due->amount);
+      return Take(user.softCurrency, due.amount);
     case Currency::Hard:
-      return Take(user.hardCurrency, due->amount);
+      return Take(user.hardCurrency, due.amount);
     case Currency::PointCurrency:
-      return Take(user.pointCurrency, due->amount);
+      return Take(user.pointCurrency, due.amount);
     case Currency::TankShred:
     case Currency::HardTankShred:
-      Take(user.tankShredCurrency, due->amount);
-      return Take(user.hardCurrency, due->hard);
+      Take(user.tankShredCurrency, due.amount);
+      return Take(user.hardCurrency, due.hard);
     case Currency::TechPoints:
-      return tank ? TakeFromBoth(tank->techTreePoints, user.techTreePoints, due->amount)
-                  : Take(user.techTreePoints, due->amount);
+      return tank ? TakeFromBoth(tank->techTreePoints, user.techTreePoints, due.amount)
+                  : Take(user.techTreePoints, due.amount);
     case Currency::Token: {
       const Metagame::TokenCost& cost = price.TokenCost().value();
-      const int own = Clamp(user.tokenCollection[cost.id], 0, due->amount);
+      const int own = Clamp(user.tokenCollection[cost.id], 0, due.amount);
       user.tokenCollection[cost.id] -= own;
-      if (own < due->amount) Take(user.tokenCollection[cost.comId], due->amount - own);
+      if (own < due.amount) Take(user.tokenCollection[cost.comId], due.amount - own);
       return;
     }
     case Currency::Iap:

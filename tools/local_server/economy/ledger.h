@@ -36,14 +36,16 @@ class Ledger {
   HandlerResponses::UserTank* Tank(UniqueId id) const;
   int PlayerLevel() const;
   // The player's VIP level, as the client has it; empty while the player has no VIP (grants.cpp).
-  Def<VipLevelData> Vip() const;
+  Def<VipLevelData> Vip() const { return VipAt(now); }
+  Def<VipLevelData> VipAt(DateTime time) const;
   // Shortens the waits and prolongs the gear that began with less VIP. The client does the same
   // whenever VIP starts or its level rises.
   void UpdateVipBenefits();
 
   // Paying (ledger.cpp). The tank's own tech points are spent before the global ones.
-  std::optional<Due> DueFrom(const BuyableInfo& price, Currency currency, const Terms& terms) const;
-  void Pay(const BuyableInfo& price, Currency currency, const Terms& terms,
+  std::optional<Due> DueFrom(const BuyableInfo& price, Currency currency, const Terms& terms,
+                             const Def<VipLevelData>& vip) const;
+  void Pay(const BuyableInfo& price, Currency currency, const Due& due,
            HandlerResponses::UserTank* tank);
   void UseToken(UniqueId id) { Take(user.tokenCollection[id], 1); }
   static void Take(int& balance, int amount);

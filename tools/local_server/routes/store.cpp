@@ -66,23 +66,32 @@ void CheckBalance(const UserProfile& user, Currency currency, const Json& body) 
   if (currency == Currency::TechPoints) check("techPoints", user.techTreePoints);
 }
 
-// The client may have yet to hear that a sale has begun or ended. So the player pays the price that
-// he was shown, if it held a moment ago or will hold in a moment.
-BuyableInfo PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& order,
-                       Currency currency, const Terms& terms, const Json& body) {
+struct Price {
+  BuyableInfo info;
+  std::optional<Due> due;  // None if the thing is not sold in this currency.
+};
+
+// The client may have yet to hear that a sale or VIP has begun or ended. So the player pays the
+// price that he was shown, if it held a moment ago or will hold in a moment.
+Price PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& order, Currency currency,
+                 const Terms& terms, const Json& body) {
   const bool isSoft = currency == Currency::Soft;
   const int balance = isSoft ? ledger.user.softCurrency : ledger.user.hardCurrency;
   const int64_t paid = PaidBy(body, isSoft ? "softCurrency" : "hardCurrency", balance);
-  const auto priceAt = [&](DateTime time) {
-    return PriceForBuyer(ledger, ware, order.itemType, order.itemId, time);
+  const auto priceAt = [&](DateTime time, const Def<VipLevelData>& vip) {
+    Price price{PriceForBuyer(ledger, ware, order.itemType, order.itemId, time)};
+    price.due = ledger.DueFrom(price.info, currency, terms, vip);
+    return price;
   };
   for (const DateTime time : {ledger.now, ledger.now - kClockSlack, ledger.now + kClockSlack}) {
-    BuyableInfo price = priceAt(time);
-    const Due due = ledger.DueFrom(price, currency, terms).value_or(Due());
-    if (paid == (currency == Currency::HardTankShred ? due.hard : due.amount)) return price;
+    for (const Def<VipLevelData>& vip : {ledger.VipAt(time), Def<VipLevelData>()}) {
+      Price price = priceAt(time, vip);
+      const Due due = price.due.value_or(Due());
+      if (paid == (currency == Currency::HardTankShred ? due.hard : due.amount)) return price;
+    }
   }
   if (body.Contains("cost")) throw Refusal{fmt::format("price mismatch: it is not {}", paid)};
-  return priceAt(ledger.now);
+  return priceAt(ledger.now, ledger.Vip());
 }
 
 void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
@@ -105,7 +114,9 @@ Json BuyItem(Ledger& ledger, const Json& body) {
 
   const Currency currency = CurrencyNamed(body["currencyType"].AsString());
   const Terms terms = TermsOf(ledger, body);
-  ledger.Pay(PriceShown(ledger, ware, order, currency, terms, body), currency, terms, ware.tank);
+  const Price price = PriceShown(ledger, ware, order, currency, terms, body);
+  if (!price.due) throw Refusal{"not sold in this currency"};
+  ledger.Pay(price.info, currency, *price.due, ware.tank);
   if (!body.Contains("cost")) CheckBalance(ledger.user, currency, body);
 
   for (int left = terms.count; left > 0; --left)
