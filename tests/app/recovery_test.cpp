@@ -216,8 +216,9 @@ TEST_F(Recovery, AHundredReconnectsLeaveNothingBehind) {
   const size_t bytesAfter = leastHeld();
   EXPECT_FALSE(old);
   EXPECT_EQ(countComponents(), components);
-  // A handler or an object for each would be thousands.
-  EXPECT_LT(static_cast<int64_t>(bytesAfter - bytes), 800);
+  // A handler or an object for each would be thousands. What the line happens to hold for a while
+  // is up to a thousand.
+  EXPECT_LT(static_cast<int64_t>(bytesAfter - bytes), 1600);
 }
 #endif
 
