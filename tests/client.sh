@@ -41,6 +41,17 @@ expect 0 '' --server "${address%,}" --pin "$home/server/certificate.pem" --frame
 kill $serverPid && wait $serverPid
 grep -q $player "$home/server/players.json" || { echo "FAILED: --server did not sign in"; failed=1; }
 
+# A server that cannot save refuses its players, and says why. The limit on the size of its files
+# stands in for a full disk.
+mkdir "$home/full"
+coproc full { ulimit -f 4; exec "${client%/*}/local_server" --home "$home/full" 2>"$home/full.log"; }
+fullPid=$!
+read -r _ _ address _ <&"${full[0]}"
+expect 0 '' --server "${address%,}" --player $player --frames 180 --size 320x180
+kill $fullPid; wait $fullPid
+[[ $? == 1 ]] || { echo "FAILED: a server with something unsaved ended as if all was well"; failed=1; }
+grep -q 'Cannot write .*File too large' "$home/full.log" || { echo "FAILED: it did not say why:"; cat "$home/full.log"; failed=1; }
+
 # await TEXT: until the room has said it, or has ended, which it does after a minute alone.
 await() {
   until grep -q "$1" "$home/room.log"; do

@@ -49,11 +49,3 @@ Expected<FolderLock> MoveIn(World& world, const fs::path& home) {
   if (!ready) return std::unexpected(ready.error());
   return lock;
 }
-
-Expected<> CheckAllIsSaved(const fs::path& dataFolder) {
-  for (const StorageTrouble& trouble : StoredFile::TroublesIn(dataFolder)) {
-    if (trouble.kind == StorageTrouble::Kind::Unsaved)
-      return Failure("The latest progress is not saved. {}", trouble.detail);
-  }
-  return {};
-}

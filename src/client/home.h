@@ -8,6 +8,3 @@
 // Sets and makes the world's folders, and opens its settings there. With an empty `home` they are
 // the user's XDG folders. The lock must be held until the last file there has been written.
 Expected<FolderLock> MoveIn(World& world, const std::filesystem::path& home);
-
-// Fails when the last write of the settings or of the saved game in this folder has failed.
-Expected<> CheckAllIsSaved(const std::filesystem::path& dataFolder);

@@ -17,6 +17,7 @@
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
+#include "engine/storage/storage_troubles.h"
 #include "ui/gallery/gallery.h"
 
 namespace {

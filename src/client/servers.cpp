@@ -58,6 +58,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   local.chat = true;
   local.tutorials = true;
   local.testers = true;
+  local.playsOnUnsaved = true;
   local.lesson = options.lesson;
   local.rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{local.definitions});
   auto server = LocalServer::Server::Start(local);

@@ -162,8 +162,9 @@ TEST_F(StartUp, ABanOfMoreThanAYearIsPermanent) {
 
 TEST_F(StartUp, AKickStaysUntilThePlayerReconnects) {
   SignIn();
-  for (const auto& [reason, text] :
-       {std::pair("account share", "another device"), {"whatever", "ended your session"}}) {
+  for (const auto& [reason, text] : {std::pair("account share", "another device"),
+                                     {"server full", "places on the server are taken"},
+                                     {"whatever", "ended your session"}}) {
     server->Kick(reason);
     ASSERT_TRUE(AwaitPeer(App::UserKicked));
     App::ResyncServer();  // As for a request whose answer the kick has cut off.

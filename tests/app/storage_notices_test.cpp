@@ -12,7 +12,11 @@ namespace fs = std::filesystem;
 using testing::HasSubstr;
 
 struct SavedGame : AppTest {
-  SavedGame() { Service<Folders>().data = home.Path(); }
+  SavedGame() {
+    Service<Folders>().data = home.Path();
+    playsOnUnsaved = true;
+    Restart();
+  }
 
   StorageNotices& Notices() { return *world.FindFirst<StorageNotices>(); }
   void Rename(const std::string& name) {
@@ -28,8 +32,10 @@ TEST_F(SavedGame, AFailedSaveShowsUntilARetrySucceeds) {
   SignIn();
   for (const std::string name : {"players.json", "settings.json"}) {
     // Not even root can write a file where a folder stands.
-    fs::remove(home / name);
-    fs::create_directory(home / name);
+    for (const std::string& file : {name, name + ".changes"}) {
+      fs::remove(home / file);
+      fs::create_directory(home / file);
+    }
     Rename("Ada " + name);
     Service<Settings>().SetString("name", "Ada " + name);
     Service<Settings>().Save();
@@ -38,12 +44,14 @@ TEST_F(SavedGame, AFailedSaveShowsUntilARetrySucceeds) {
     EXPECT_THAT(ui.TextOf(Notices(), "_unsavedReason"), HasSubstr(name));
     ui::Picture(world, "UnsavedGame");
 
-    fs::remove(home / name);
+    for (const std::string& file : {name, name + ".changes"}) fs::remove(home / file);
     RunFor(4);
     Resync();
     RunFor(1);
     EXPECT_FALSE(ui.Visible(Notices(), "_unsaved"));
-    EXPECT_THAT(ReadFile(home / name).value_or(""), HasSubstr("Ada " + name));
+    EXPECT_THAT(
+        ReadFile(home / name).value_or("") + ReadFile(home / (name + ".changes")).value_or(""),
+        HasSubstr("Ada " + name));
   }
 }
 

@@ -14,8 +14,10 @@ class BattleRooms;
 
 // What the server takes from its clients. Any program on the machine can connect to it.
 struct Limits {
-  // One more connection closes the oldest on which nobody has signed in.
-  size_t connections = 64;
+  // One more player is told that the server is full.
+  size_t players = 64;
+  // One more connection on which nobody has signed in closes the oldest of them.
+  size_t strangers = 64;
   // A longer request closes its connection, and so do more answers that the client does not read.
   size_t requestBytes = 256 << 10, unreadBytes = 16 << 20;
   // How long a connection may be silent before its handshake, and after it: one heartbeat may be
@@ -43,6 +45,9 @@ struct Options {
   // The first lesson of new players, by its name in the A/B test of the onboarding. It is the usual
   // one if this is empty.
   std::string lesson;
+  // Whether a change that cannot be stored is carried out all the same, and stored as soon as that
+  // is possible. Only for a client that has the server to itself and tells its player.
+  bool playsOnUnsaved = false;
   // Whether players may fill their own piggy bank and battle pass. Only for a player who has the
   // server to himself.
   bool testers = false;

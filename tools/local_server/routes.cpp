@@ -71,8 +71,10 @@ Handler Once(Handler handler) {
     const auto earlier = std::ranges::find(receipts, first, &Receipt::request);
     if (first && earlier != receipts.end()) return earlier->answer;
     Json answer = handler(call);
-    receipts.push_back({first, answer});
-    if (receipts.size() > kReceipts) receipts.pop_front();
+    call.WhenStored([&receipts, first, answer] {
+      receipts.push_back({first, answer});
+      if (receipts.size() > kReceipts) receipts.pop_front();
+    });
     return answer;
   };
 }

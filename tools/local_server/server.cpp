@@ -120,7 +120,7 @@ void Server::Serve() {
         Guarded("[LocalServer]", [&] { Handle(*connection, package); });
       connection->DropIfSilent();
     }
-    _database.Save();  // Save before any answer is sent.
+    (void)_database.Save();  // What is still unsaved is tried again.
     for (const auto& connection : _connections) connection->Flush();
     RemoveClosed();
   }
@@ -128,7 +128,6 @@ void Server::Serve() {
     _options.rooms->Close();
     RunWhatIsDue();
   }
-  _database.Save();
 }
 
 void Server::Wait(std::unique_lock<std::mutex>& lock) {
@@ -152,10 +151,12 @@ void Server::Accept() {
   if (!accepted) return;
   accepted->slow = _slow;
   _connections.push_back(std::move(accepted));
-  if (_connections.size() <= _options.limits.connections) return;
-  // This finds the new connection itself when all the others have players.
-  _connections.erase(std::ranges::find_if(
-      _connections, [](const auto& connection) { return connection->caller.player.IsEmpty(); }));
+  const auto isStranger = [](const auto& connection) {
+    return connection->caller.player.IsEmpty();
+  };
+  if (std::ranges::count_if(_connections, isStranger) >
+      static_cast<ptrdiff_t>(_options.limits.strangers))
+    _connections.erase(std::ranges::find_if(_connections, isStranger));
 }
 
 void Server::RemoveClosed() {
@@ -167,7 +168,6 @@ void Server::RemoveClosed() {
   for (const UniqueId player : left) {
     if (!_database.Record(player) || IsOnline(player)) continue;
     DoGuarded("A disconnect", [&](Transaction& end) { OnDisconnect::Run(end, player); });
-    _waker.Wake();  // The next round saves this change.
   }
 }
 
@@ -176,6 +176,8 @@ HttpServer::Response Server::ServeHttp(const HttpServer::Request& request) {
   HttpServer::Response response{.status = 400};
   try {
     Transact([&](Transaction& transaction) { response = Page::Serve(transaction, request); });
+  } catch (const Unsaved& unsaved) {
+    response = {.status = 503, .body = unsaved.error};
   } catch (const Refusal& refusal) {
     response.body = refusal.error;
   } catch (const std::future_error&) {
@@ -221,6 +223,21 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
   const Json sys = Json::Object{{"heartbeat", _options.heartbeatSeconds}};
   connection.Send(encode(
       PKG_HANDSHAKE, Json(Json::Object{{"code", 200}, {"sys", sys}, {"user", user}}).ToString()));
+  const size_t others = CountPlayers() - !connection.caller.player.IsEmpty();
+  if (others >= _options.limits.players) TurnAway(connection);
+}
+
+size_t Server::CountPlayers() const {
+  return std::ranges::count_if(_connections, [](const auto& connection) {
+    return !connection->caller.player.IsEmpty() && !connection->IsOver();
+  });
+}
+
+// A client only reads a kick that follows the answer to its handshake.
+void Server::TurnAway(Connection& connection) {
+  connection.Send(KickPackage("server full"));
+  connection.Close();
+  connection.caller = {};
 }
 
 // What a broken line still brings must not change anything once the player has come back on
@@ -241,13 +258,20 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Mishap mishap = MishapFor(request);
   const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
   Call call(_host, Now(), request, connection.caller);
-  const Json answer = carriedOut ? Run(HandlerFor(request.route), call) : Json(Refusal{"refused"});
+  Json answer = carriedOut ? Run(HandlerFor(request.route), call) : Json(Refusal{"refused"});
+  std::vector<Transaction::PendingPush> pushes;
+  if (answer["code"].AsInt() < 400) {
+    try {
+      pushes = call.Commit(_options.playsOnUnsaved);
+    } catch (const Unsaved& unsaved) {
+      answer = unsaved;
+    }
+  }
 
   std::string body = answer.ToString();
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
-  // The answer is only queued, and leaves after the save.
-  if (answer["code"].AsInt() < 400) Commit(call);
+  Send(pushes);
 }
 
 const Handler& Server::HandlerFor(const std::string& route) const {

@@ -106,6 +106,8 @@ class Server {
   void Handle(Connection& connection, const Package& package);
   void ShakeHands(Connection& connection, std::string_view body);
   void Replace(const Connection& successor);
+  size_t CountPlayers() const;
+  static void TurnAway(Connection& connection);
   void Respond(Connection& connection, const Request& request);
   const Handler& HandlerFor(const std::string& route) const;
   Mishap MishapFor(const Request& request);
@@ -113,9 +115,9 @@ class Server {
   HttpServer::Response ServeHttp(const HttpServer::Request& request);
 
   // Transactions, and what happens without a request (server_world.cpp).
-  void Commit(Transaction& transaction);
-  void Do(const std::function<void(Transaction&)>& work);
-  // The same, but a failure is reported as a defect.
+  void Send(const std::vector<Transaction::PendingPush>& pushes);
+  void Do(const std::function<void(Transaction&)>& work, bool mayWait);
+  // For what no request has asked for: a failure is reported as a defect.
   void DoGuarded(std::string_view who, const std::function<void(Transaction&)>& work);
   void RunWhatIsDue();
   void RefreshGameData();

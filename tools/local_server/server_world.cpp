@@ -12,8 +12,8 @@ namespace LocalServer {
 // Timers that keep setting each other must not keep the clients waiting.
 constexpr int kMostTimersInARound = 1000;
 
-void Server::Commit(Transaction& transaction) {
-  for (const auto& [player, package] : transaction.Commit()) {
+void Server::Send(const std::vector<Transaction::PendingPush>& pushes) {
+  for (const auto& [player, package] : pushes) {
     for (const auto& connection : _connections) {
       if (connection->working && (player.IsEmpty() || player == connection->caller.player))
         connection->Send(package);
@@ -21,14 +21,14 @@ void Server::Commit(Transaction& transaction) {
   }
 }
 
-void Server::Do(const std::function<void(Transaction&)>& work) {
+void Server::Do(const std::function<void(Transaction&)>& work, bool mayWait) {
   Transaction transaction(_host, Now());
   work(transaction);
-  Commit(transaction);
+  Send(transaction.Commit(mayWait || _options.playsOnUnsaved));
 }
 
 void Server::DoGuarded(std::string_view who, const std::function<void(Transaction&)>& work) {
-  Defects::Guard(who, [&] { Do(work); });
+  Defects::Guard(who, [&] { Do(work, true); });
 }
 
 void Server::RunWhatIsDue() {

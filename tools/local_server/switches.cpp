@@ -39,7 +39,7 @@ void Server::SetTime(DateTime now) {
 }
 
 void Server::Transact(const std::function<void(Transaction&)>& work) {
-  std::packaged_task<void()> errand([&] { Do(work); });
+  std::packaged_task<void()> errand([&] { Do(work, false); });
   std::future<void> done = errand.get_future();
   Change([&] {
     auto taken = std::move(errand);  // If it is never run, its future raises an error.

@@ -41,8 +41,10 @@ void GameKick::Wire(Wiring& w) {
 }
 
 void GameKick::SetReason(App::KickReason reason) {
-  _text->SetText(
-      (reason == App::KickReason::Kick ? _defaultKey : _multipleAccountKey).GetLocalized());
+  const LocalizationKey& key = reason == App::KickReason::MultipleConnection ? _multipleAccountKey
+                               : reason == App::KickReason::ServerFull       ? _serverFullKey
+                                                                             : _defaultKey;
+  _text->SetText(key.GetLocalized());
 }
 
 void GameUpdate::Wire(Wiring& w) {

@@ -6,7 +6,7 @@
 #include "ui/widget.h"
 
 namespace App {
-enum class KickReason { Kick, MultipleConnection };
+enum class KickReason { Kick, MultipleConnection, ServerFull };
 }
 
 // Each of them shows the id by which support knows the player.
@@ -26,8 +26,9 @@ class GameKick final : public SessionPanel {
   void Wire(Wiring& w) override;
 
   Ref<Text> _text;
-  LocalizationKey _defaultKey = "kick.plain", _multipleAccountKey = "kick.otherDevice";
-  FIELDS_AND(SessionPanel, _text, _defaultKey, _multipleAccountKey)
+  LocalizationKey _defaultKey = "kick.plain", _multipleAccountKey = "kick.otherDevice",
+                  _serverFullKey = "kick.serverFull";
+  FIELDS_AND(SessionPanel, _text, _defaultKey, _multipleAccountKey, _serverFullKey)
 };
 
 class GameUpdate final : public SessionPanel {

@@ -56,6 +56,7 @@ void ConnectLoop::KickPlayer(const Json& data) {
   const std::string reason = told ? data["reason"].AsString() : "kick";
   Service<ui::ScreenHooks>().CloseRewardTip();  // The tip would cover the panel.
   _overlays.ShowKick(reason == "account share" ? App::KickReason::MultipleConnection
+                     : reason == "server full" ? App::KickReason::ServerFull
                                                : App::KickReason::Kick);
   Analytics::RepeatLogin(reason);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/storage/files.h"
+#include "engine/storage/storage_troubles.h"
 
 namespace engine {
 namespace {
@@ -24,18 +25,6 @@ bool Note(StorageTrouble trouble) {
   });
   troubles.push_back(std::move(trouble));
   return replaced == 0;
-}
-
-Expected<> NoteWrite(const fs::path& file, Expected<> written) {
-  if (written) {
-    std::scoped_lock lock(troublesMutex);
-    std::erase_if(troubles, [&](const StorageTrouble& known) {
-      return known.kind == Unsaved && known.file == file;
-    });
-  } else if (Note({Unsaved, file, written.error()})) {
-    Log::Error("{}", written.error());
-  }
-  return written;
 }
 
 fs::path SpareOf(fs::path file) { return file += ".spare"; }
@@ -90,6 +79,26 @@ Expected<> SetDamageAside(const Copy& main, const Copy& spare) {
 }
 
 }  // namespace
+
+Expected<> NoteWrite(const fs::path& file, Expected<> written) {
+  if (written) {
+    std::scoped_lock lock(troublesMutex);
+    std::erase_if(troubles, [&](const StorageTrouble& known) {
+      return known.kind == Unsaved && known.file == file;
+    });
+  } else if (Note({Unsaved, file, written.error()})) {
+    Log::Error("{}", written.error());
+  }
+  return written;
+}
+
+Expected<> CheckAllIsSaved(const fs::path& folder) {
+  for (const StorageTrouble& trouble : StoredFile::TroublesIn(folder)) {
+    if (trouble.kind == Unsaved)
+      return Failure("The latest progress is not saved. {}", trouble.detail);
+  }
+  return {};
+}
 
 StoredFile::~StoredFile() { (void)Retry(); }
 

@@ -1,6 +1,7 @@
 // What a stranger on the machine can do to the server's sockets.
 #include <netinet/in.h>
 #include <poll.h>
+#include <signal.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -82,6 +83,62 @@ TEST_F(ServerLimitsTest, ItOutlastsATimeWithoutFreeSockets) {
   for (int round = 0; round < 3; ++round) server->Transact([](LocalServer::Transaction&) {});
   setrlimit(RLIMIT_NOFILE, &usual);
   ExpectBothSidesToServe();
+}
+
+TEST_F(ServerLimitsTest, OneMorePlayerIsToldThatTheServerIsFull) {
+  limits.players = 1;
+  Restart();
+  EXPECT_EQ(Connect(), ConnectionResult::Success);
+  EXPECT_EQ(Connect(), ConnectionResult::Success);  // He has his place already.
+
+  MetagameHandlerClient& late = Add<MetagameHandlerClient>();
+  std::string told;
+  late.EventServerDisconnected.Bind(&late, [&](DisconnectReason reason, const Json& data) {
+    told = fmt::format("{} {}", EnumName(reason), data["reason"].AsString());
+  });
+  for (const char* id : {"", "5ec2e7aa-2222-4222-8222-222222222222"}) {
+    Env().SetGUID(id);
+    Await(late.Connect(Env()));
+    EXPECT_TRUE(AwaitPeer([&] { return !told.empty(); }));
+    EXPECT_EQ(std::exchange(told, {}), "Kicked server full");
+  }
+  Env().SetGUID(user->id.ToString());
+  ExpectBothSidesToServe();
+
+  client.Disconnect();
+  EXPECT_TRUE(AwaitPeer([&] {
+    Await(late.Connect(Env()));
+    late.SetUser(user);
+    return Await(late.CallOk({.route = "metagame.userHandler.getInventory"}))->Result();
+  }));
+}
+
+// The limit on the size of files stands in for a full disk.
+TEST_F(ServerLimitsTest, WhatCannotBeSavedIsRefusedAndLeavesNothingBehind) {
+  const auto rename = [this](const std::string& name) {
+    return Await(client.CallOk(
+                     {.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}}))
+        ->Result();
+  };
+  const auto rest = [this] { return server->Player(user->id)["availableNicknameChanges"].AsInt(); };
+  server->EditPlayer(user->id, [](Json& player) { player.Set("availableNicknameChanges", 9); });
+  ASSERT_TRUE(rename("Ada"));
+
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit usual;
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{10, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  for (int attempt = 0; attempt < 3; ++attempt) EXPECT_FALSE(rename("Bea"));
+  const std::string shown = server->Player(user->id)["name"].AsString();
+  setrlimit(RLIMIT_FSIZE, &usual);
+  EXPECT_EQ(shown, "Ada");
+  EXPECT_EQ(rest(), 8);
+
+  EXPECT_TRUE(rename("Eve"));
+  Restart();
+  EXPECT_EQ(server->Player(user->id)["name"], Json("Eve"));
+  EXPECT_EQ(rest(), 7);
 }
 
 }  // namespace

@@ -127,11 +127,15 @@ TEST_F(TwoClientsTest, WhatOneDoesReachesTheOtherAndOutlastsTheServer) {
 }
 
 TEST_F(TwoClientsTest, ARequestThatFailsHalfWayChangesNeither) {
-  const Expected<std::string> before = ReadFile(home / "players.json");
+  const auto stored = [this] {
+    return ReadFile(home / "players.json").value() +
+           ReadFile(home / "players.json.changes").value_or("");
+  };
+  const std::string before = stored();
   for (const int amount : {13, 101}) EXPECT_FALSE(GiveOther(amount));
   PassTime(Hours(2));
   EXPECT_THAT(TakePushes(), IsEmpty());
-  EXPECT_EQ(ReadFile(home / "players.json"), before);
+  EXPECT_EQ(stored(), before);
 }
 
 TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {

@@ -11,6 +11,7 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   options.keepsRequests = true;
   options.publishesDefinitions = publishesGameData;
   options.limits = limits;
+  options.playsOnUnsaved = playsOnUnsaved;
   options.chat = chat;
   options.tutorials = tutorials;
   options.lesson = lesson;

@@ -40,6 +40,8 @@ class LocalServerTest : public WorldTest {
   bool chat = false, tutorials = false;
   std::string lesson;
   LocalServer::Limits limits;
+  // Whether the client has the server to itself, as in the game.
+  bool playsOnUnsaved = false;
 
   std::unique_ptr<LocalServer::Server> server;
 

@@ -4,6 +4,7 @@
 #include "engine/base/strings.h"
 #include "engine/storage/files.h"
 #include "engine/storage/folder_lock.h"
+#include "engine/storage/storage_troubles.h"
 #include "local_server/shipped.h"
 #include "room_server/rooms.h"
 
@@ -109,6 +110,10 @@ int main(int argc, char** argv) {
     return 0;
   }
 
+  // A write to a closed pipe, or beyond the limit on file sizes, fails instead of ending the
+  // server.
+  signal(SIGPIPE, SIG_IGN);
+  signal(SIGXFSZ, SIG_IGN);
   // The server's threads inherit the mask, so these signals come here.
   sigset_t ends;
   sigemptyset(&ends);
@@ -119,10 +124,13 @@ int main(int argc, char** argv) {
   World world;  // Only for reading the assets.
   const Expected<FolderLock> lock = FolderLock::Take(arguments->home);
   if (!lock) return Fail(lock.error(), 1);
-  const auto server = Start(*arguments);
+  auto server = Start(*arguments);
   if (!server) return Fail(server.error(), 1);
   fmt::print("Listening on 127.0.0.1:{}, and on {}\n", (*server)->Port(), (*server)->HttpUrl());
   std::fflush(stdout);
-  int signal = 0;
-  sigwait(&ends, &signal);
+  int end = 0;
+  sigwait(&ends, &end);
+  server->reset();
+  const Expected<> saved = CheckAllIsSaved(arguments->home);
+  return saved ? 0 : Fail(saved.error(), 1);
 }

@@ -11,7 +11,7 @@
 
 #include "core/types/unique_id.h"
 #include "engine/json/json.h"
-#include "engine/storage/stored_file.h"
+#include "engine/storage/journaled_file.h"
 
 namespace LocalServer {
 
@@ -29,17 +29,21 @@ class Database {
   // With an empty `owner` the state is shared. It is null until it has been set.
   const Json& State(UniqueId owner, std::string_view key) const;
   void SetState(UniqueId owner, std::string_view key, Json value);
+  void RemoveState(UniqueId owner, std::string_view key);
+  // Who has a state with this key.
+  std::vector<UniqueId> OwnersOf(std::string_view key) const;
 
-  // Writes the file if anything has changed, or if the last write has failed.
-  void Save();
+  // Stores what has changed, as `JournaledFile` tells.
+  Expected<> Save() { return _file->Save(); }
+  size_t CountUnsaved() const { return _file->CountUnsaved(); }
+  void TakeBack(size_t left);
 
  private:
   Database() = default;
+  const Json& Data() const { return _file->Root(); }
 
-  StoredFile _file;
-  Json _data = Json::Object{};
+  std::unique_ptr<JournaledFile> _file;
   std::map<UniqueId, Json> _madeUp;  // Whole records, each made at its first use.
-  bool _changed = false;
 };
 
 }  // namespace LocalServer

@@ -201,7 +201,7 @@ std::function<void()> Transaction::Savepoint() {
     states.push_back(WriteJson(state.type, state.value.get()));
 
   return [this, players = std::move(players), states = std::move(states), pushes = _pushes.size(),
-          actions = _whenStored.size()] {
+          forgotten = _forgotten.size(), actions = _whenStored.size()] {
     std::erase_if(_players, [&](const auto& open) { return !players.contains(open.first); });
     for (const auto& [id, saved] : players) _players[id]->Restore(saved.first, saved.second);
     while (_states.size() > states.size()) _states.pop_back();
@@ -209,20 +209,33 @@ std::function<void()> Transaction::Savepoint() {
       state.reset(state.value.get());
       Reading().Read(state.type, state.value.get(), states[index++]);
     }
+    _forgotten.resize(forgotten);
     _pushes.resize(pushes);
     _whenStored.resize(actions);
   };
 }
 
-std::vector<Transaction::PendingPush> Transaction::Commit() {
+std::vector<UniqueId> Transaction::StoredOwnersOf(std::string_view key) const {
+  return host.database.OwnersOf(key);
+}
+
+std::vector<Transaction::PendingPush> Transaction::Commit(bool mayWait) {
+  Database& database = host.database;
+  const size_t unsavedBefore = database.CountUnsaved();
   for (const auto& [id, open] : _players) open->Synchronise();
-  for (const auto& [id, open] : _players) host.database.SetRecord(id, std::move(open->record));
+  for (const auto& [id, open] : _players) database.SetRecord(id, std::move(open->record));
   for (const TypedState& state : _states) {
     Json after = WriteJson(state.type, state.value.get());
-    if (after != state.before) host.database.SetState(state.owner, state.key, std::move(after));
+    if (after != state.before) database.SetState(state.owner, state.key, std::move(after));
   }
+  for (const auto& [owner, key] : _forgotten) database.RemoveState(owner, key);
   _players.clear();
   _states.clear();
+  _forgotten.clear();
+  if (database.CountUnsaved() > unsavedBefore && !database.Save() && !mayWait) {
+    database.TakeBack(unsavedBefore);
+    throw Unsaved();
+  }
   for (const auto& action : std::exchange(_whenStored, {})) action();
   return std::move(_pushes);
 }

@@ -27,6 +27,11 @@ struct Refusal {
   int custom = 0;
 };
 
+// The refusal of a change that could not be stored.
+struct Unsaved : Refusal {
+  Unsaved() : Refusal{"the server cannot save this"} {}
+};
+
 // The server that a transaction runs in.
 struct Host {
   const Options& options;
@@ -80,6 +85,17 @@ class Transaction {
     return *static_cast<T*>(OpenState(player, T::kKey, TypeOf<T>(), make, reset));
   }
 
+  // Removes a state that nobody will ask for again.
+  template <class T>
+  void Forget(UniqueId owner) {
+    _forgotten.emplace_back(owner, T::kKey);
+  }
+  // Everybody and everything that has a stored T.
+  template <class T>
+  std::vector<UniqueId> OwnersOf() const {
+    return StoredOwnersOf(T::kKey);
+  }
+
   // A push reaches every client of the player. It is lost when none is connected.
   void Push(UniqueId player, std::string_view route, const Json& data);
   void PushToAll(std::string_view route, const Json& data);
@@ -92,8 +108,10 @@ class Transaction {
   // than once. The ledgers, records and states that were given out before stay good.
   std::function<void()> Savepoint();
 
-  // For the server: stores everything, and answers with the pushes.
-  std::vector<PendingPush> Commit();
+  // For the server: stores everything, and answers with the pushes. If it cannot be stored, it is
+  // taken back and refused; or kept in memory and stored later, if somebody is told of that or if
+  // there is nobody to refuse it to.
+  std::vector<PendingPush> Commit(bool mayWait);
 
   const Host& host;
   const DateTime now;
@@ -110,11 +128,13 @@ class Transaction {
   };
 
   OpenPlayer& Open(UniqueId player);
+  std::vector<UniqueId> StoredOwnersOf(std::string_view key) const;
   void* OpenState(UniqueId owner, std::string_view key, const Type& type,
                   std::shared_ptr<void> (*make)(), void (*reset)(void*));
 
   std::map<UniqueId, std::unique_ptr<OpenPlayer>> _players;
   std::vector<TypedState> _states;
+  std::vector<std::pair<UniqueId, std::string_view>> _forgotten;
   std::vector<PendingPush> _pushes;
   std::vector<std::function<void()>> _whenStored;
 };

@@ -1,0 +1,67 @@
+// A JSON object on disk of which little changes at a time, such as the records of many players.
+//   1. A save appends what has changed to "NAME.changes", so it costs no more than that.
+//   2. The object itself is a `StoredFile`. It is written when the changes would outgrow it, when
+//   it
+//      is opened and at the end; the changes then begin anew.
+//   3. The changes count only for the text that they were made to. Whoever edits the file, or puts
+//      another in its place, finds what he has put there.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/storage/stored_file.h"
+
+namespace engine {
+
+class JournaledFile {
+ public:
+  // The keys on the way to a member.
+  using Path = std::vector<std::string>;
+
+  // With an empty path nothing is stored. It fails as `StoredFile::Read` does.
+  static Expected<std::unique_ptr<JournaledFile>> Open(std::filesystem::path file,
+                                                       const StoredFile::Check& isSound = {});
+  JournaledFile(const JournaledFile&) = delete;
+  ~JournaledFile();
+
+  const Json& Root() const { return _root; }
+  // Without a value the member is removed. The way to it is made where it is missing.
+  void Set(Path path, std::optional<Json> value);
+
+  // Stores all changes since the last save that has succeeded, wholly or not at all.
+  Expected<> Save();
+  size_t CountUnsaved() const { return _unsaved.size(); }
+  // Takes back the latest unsaved changes, until so many are left.
+  void TakeBack(size_t left);
+
+ private:
+  struct Change {
+    Path path;
+    std::optional<Json> before;
+  };
+
+  explicit JournaledFile(std::filesystem::path file);
+  // Answers with the member's earlier value.
+  std::optional<Json> Put(const Path& path, std::optional<Json> value);
+  const Json* Find(const Path& path) const;
+  void Replay(std::string_view changes);
+  Expected<> Append(const std::string& line);
+  Expected<> WriteWhole();
+  void ReadHeader();
+
+  const std::filesystem::path _file, _changesFile;
+  StoredFile _whole;
+  size_t _wholeSize = 0;
+  // The first line of the changes, which names the text that they were made to.
+  std::string _header;
+  Json _root;
+  std::vector<Change> _unsaved;
+  // The length of the good part of "NAME.changes".
+  size_t _length = 0;
+  bool _hasFailed = false;
+};
+
+}  // namespace engine
