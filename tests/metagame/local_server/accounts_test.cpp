@@ -6,6 +6,7 @@
 
 namespace {
 
+using HandlerResponses::UserInventoryItem;
 using HandlerResponses::UserProfile;
 using testing::ElementsAre;
 
@@ -40,6 +41,36 @@ TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
       Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
   EXPECT_TRUE(card.Contains("name") && card.Contains("equippedTanks"));
   for (const char* secret : {"id", "appleId", "hardCurrency"}) EXPECT_FALSE(card.Contains(secret));
+}
+
+TEST_F(ServerTest, WhatHasRunOutIsListedForAWeekAndThenForgotten) {
+  const auto expired = [this] {
+    const UserProfile profile = Profile();
+    return std::pair<int, int>(
+        std::ranges::count(profile.inventoryItems, false, &UserInventoryItem::valid),
+        profile.expiredDecals.size());
+  };
+  const auto runOut = [this] {
+    server->EditPlayer(user->id, [](Json& player) {
+      const Json piece = Json::Object{{"id", UniqueId::Generate()},
+                                      {"expiresAt", Time::Device().Utc().AddDays(-1)},
+                                      {"valid", true}};
+      player.Member("inventoryItems").Add(piece);
+      player.Member("decals").Add(piece);
+    });
+  };
+  const std::pair none(0, 0), one(1, 1), two(2, 2);
+  EXPECT_EQ(expired(), none);
+  PassTime(TimeSpan::FromDays(8));
+  runOut();
+  EXPECT_EQ(expired(), one);
+  PassTime(TimeSpan::FromDays(6));
+  runOut();
+  EXPECT_EQ(expired(), two);
+  PassTime(TimeSpan::FromDays(2));
+  EXPECT_EQ(expired(), one);
+  PassTime(TimeSpan::FromDays(8));
+  EXPECT_EQ(expired(), none);
 }
 
 TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {

@@ -1,7 +1,10 @@
 // The rules of clans, asked by their members over the wire.
 #include "local_server/features/clans/clans.h"
 
+#include <set>
+
 #include "data/catalogue.h"
+#include "local_server/features/clans/war.h"
 #include "local_server/features/clans/weekly_mission.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
@@ -133,6 +136,26 @@ TEST_F(ClanServerTest, WhatMembersHaveDoneInAllNeverFalls) {
     PassTime(Days(1));
   }
   EXPECT_GT(before.size(), 9);
+}
+
+TEST_F(ClanServerTest, WarsThatNobodyListsAnyMoreAreForgotten) {
+  const UniqueId id = Found(0);
+  PassTime(Minutes(30));
+  std::set<UniqueId> fought;
+  size_t stored = 0, listed = 0;
+  for (int day = 0; day < 200; day += 2) {
+    server->Transact([&](Transaction& look) {
+      Clan& clan = look.State<Clan>(id);
+      SetParticipation(look, clan, user->id, true);
+      if (const ClanWar* war = LatestWarOf(look, clan)) fought.insert(war->id);
+      listed = WarHistoryOf(look, clan).size();
+      stored = look.OwnersOf<ClanWar>().size();
+    });
+    PassTime(Days(2));
+  }
+  EXPECT_GT(fought.size(), 30);
+  EXPECT_EQ(listed, 10);
+  EXPECT_LE(stored, 13);  // They are looked through once a week.
 }
 
 TEST_F(ClanServerTest, TheFirstClanPaysOnceHoweverOneGetsIn) {

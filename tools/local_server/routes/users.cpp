@@ -20,18 +20,30 @@ Json CreateUser(Call& call) {
   return Json::Object{{"userId", id}};
 }
 
+// How long a player's record still lists what has run out, after his client has first been told.
+// The client may need more than one sign-in to tell the player.
+constexpr int kDaysListed = 7;
+
+// All that had run out before `time` has been listed at a sign-in since then.
+struct ListedExpiry {
+  static constexpr char kKey[] = "listedExpiry";
+  DateTime time;
+  FIELDS(time)
+};
+
 bool HasExpired(const Json& thing, DateTime now) {
   const DateTime end = FromJson<DateTime>(thing["expiresAt"]).value_or(DateTime());
   return end.IsSet() && end < now;
 }
 
+constexpr std::pair<const char*, const char*> kLists[] = {{"decals", "expiredDecals"},
+                                                          {"patterns", "expiredPatterns"},
+                                                          {"drones", "expiredDrones"},
+                                                          {"trails", "expiredTrails"}};
+
 // What ran out while the player was away. His client would go on wearing a piece that is still
 // listed as owned, and learns of the loss only from the lists of the expired.
 void RetireExpired(Json& player, DateTime now) {
-  static constexpr std::pair<const char*, const char*> kLists[] = {{"decals", "expiredDecals"},
-                                                                   {"patterns", "expiredPatterns"},
-                                                                   {"drones", "expiredDrones"},
-                                                                   {"trails", "expiredTrails"}};
   const auto expired = [now](const Json& thing) { return HasExpired(thing, now); };
   for (const auto& [owned, retired] : kLists) {
     if (std::ranges::none_of(player[owned].Items(), expired)) continue;
@@ -45,6 +57,18 @@ void RetireExpired(Json& player, DateTime now) {
   }
 }
 
+void ForgetExpired(Json& player, ListedExpiry& listed, DateTime now) {
+  if (now < listed.time.AddDays(kDaysListed)) return;
+  const auto isOld = [&](const Json& thing) { return HasExpired(thing, listed.time); };
+  const auto clean = [&](const char* list) {
+    if (std::ranges::any_of(player[list].Items(), isOld))
+      std::erase_if(player.Member(list).MakeArray(), isOld);
+  };
+  for (const auto& [owned, retired] : kLists) clean(retired);
+  clean("inventoryItems");
+  listed.time = now;
+}
+
 // This is the sign-in: from now on the connection acts for the player whose private id it has
 // shown.
 Json GetUser(Call& call) {
@@ -52,6 +76,7 @@ Json GetUser(Call& call) {
   if (id.IsEmpty() || IsMadeUp(id)) return Refusal{"missing user id", 449};
   call.caller.player = id;
   RetireExpired(call.Player(), call.now);
+  ForgetExpired(call.Player(), call.State<ListedExpiry>(id), call.now);
   // The mail is asked for in the language that the player has chosen, and corrects this.
   if (!call.Player()["locale"].IsString()) call.Player().Set("locale", call.caller.locale);
   OnSignIn::Run(call.PlayerLedger());

@@ -1,5 +1,7 @@
 #include "local_server/features/clans/war.h"
 
+#include <set>
+
 #include "data/catalogue.h"
 #include "data/clans/clan_war_data.h"
 #include "data/clans/clan_war_week.h"
@@ -11,6 +13,7 @@
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
+#include "local_server/world/timers.h"
 
 namespace LocalServer {
 namespace {
@@ -18,6 +21,7 @@ namespace {
 using namespace HandlerResponses::Clans;
 
 constexpr size_t kLastingWars = 10;
+constexpr int kLastingDays = kLastingWars / 2 * 7;
 // A made-up leader or deputy signs the clan up so long after that has become possible.
 constexpr double kHoursToSignUp = 2;
 
@@ -174,6 +178,30 @@ void KeepWar(Transaction& transaction, UniqueId clan, UniqueId war) {
   wars.insert(wars.begin(), war);
   if (wars.size() > kLastingWars) wars.resize(kLastingWars);
 }
+
+// A war is forgotten when no clan lists it any more and no player is owed its chests. The made-up
+// clans list their old wars without storing them.
+const Tick kForgetWars(kWeekly, [](Transaction& tick) {
+  const std::vector<UniqueId> wars = tick.OwnersOf<ClanWar>();
+  if (wars.empty()) return;
+  std::set<UniqueId> wanted;
+  const auto want = [&](const std::vector<UniqueId>& some) {
+    wanted.insert(some.begin(), some.end());
+  };
+  const std::vector<UniqueId> madeUp = MadeUpClanIds();
+  for (const UniqueId clan : tick.OwnersOf<WarBook>()) {
+    std::vector<UniqueId>& listed = tick.State<WarBook>(clan).wars;
+    if (std::ranges::count(madeUp, clan) > 0)
+      std::erase_if(listed, [&](UniqueId war) {
+        return tick.State<ClanWar>(war).end.AddDays(kLastingDays) < tick.now;
+      });
+    want(listed);
+  }
+  for (const UniqueId player : tick.OwnersOf<ClanWarPrizes>())
+    want(tick.State<ClanWarPrizes>(player).wars);
+  for (const UniqueId war : wars)
+    if (!wanted.contains(war)) tick.Forget<ClanWar>(war);
+});
 
 void StartWar(Transaction& transaction, Clan& clan, const ClanWarWeek& week) {
   Clan* opponent = OpponentOf(transaction, clan, week.warStart);
