@@ -8,6 +8,7 @@
 #include "core/server_clock.h"
 #include "data/catalogue_loader.h"
 #include "data/modes/play_data.h"
+#include "engine/base/heap.h"
 #include "engine/netplay/enet_link.h"
 #include "metagame/records/mapping.h"
 #include "metagame/records/user/user_profile.h"
@@ -116,10 +117,14 @@ std::vector<World*> Rooms::Worlds() const {
 }
 
 void Rooms::Step(double seconds) {
-  const std::lock_guard lock(_mutex);
+  std::unique_lock lock(_mutex);
+  const size_t before = _halls.size();
   for (auto hall = _halls.begin(); hall != _halls.end();)
     hall = Step(**hall, seconds) ? hall + 1 : _halls.erase(hall);
   _cutOff.clear();
+  const bool hasEnded = _halls.size() < before;
+  lock.unlock();
+  if (hasEnded) ReturnFreeHeap();  // A room takes about ten megabytes.
 }
 
 bool Rooms::Step(Hall& hall, double seconds) {

@@ -7,8 +7,14 @@
 #include <thread>
 
 namespace engine {
+namespace {
+
+bool isReserved = false;
+
+}  // namespace
 
 void ReserveHeap() {
+  isReserved = true;
   constexpr int kMegabyte = 1 << 20;
   constexpr uintptr_t kLargePage = 2 * kMegabyte;
   mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // So pictures come from the heap, too.
@@ -28,6 +34,10 @@ void ReserveHeap() {
   madvise(pages, size, MADV_HUGEPAGE);
   // A frame that is the first to touch a large page would wait for it for some milliseconds.
   std::thread([=] { madvise(pages, size, MADV_POPULATE_WRITE); }).detach();
+}
+
+void ReturnFreeHeap() {
+  if (!isReserved) malloc_trim(0);
 }
 
 }  // namespace engine
