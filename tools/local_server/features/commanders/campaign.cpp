@@ -15,7 +15,7 @@
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
-#include "metagame/records/competition/player_joined.h"
+#include "metagame/records/competition/match_config.h"
 #include "metagame/records/events/pve.h"
 
 namespace LocalServer {
@@ -124,7 +124,7 @@ std::string BotsOf(const Stage& stage) {
 
 Json BotConfigOf(const Stage& stage) {
   const CampaignTier& tier = CampaignRules().tiers[stage.tier - 1];
-  HandlerResponses::RoomBotConfig bots{
+  TankNetwork::MatchBotConfig bots{
       .stage = stage.stage, .tier = stage.tankTierLimit, .difficulty = BotsOf(stage)};
   bots.botTier.push_back(
       {.minf = tier.leastParts, .maxf = tier.mostParts, .tier = stage.tankTierLimit, .weight = 1});

@@ -1,4 +1,4 @@
-#include "battle/records/match_info.h"
+#include "metagame/records/competition/match_config.h"
 
 namespace TankNetwork {
 
