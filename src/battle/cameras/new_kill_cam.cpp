@@ -1,6 +1,7 @@
 #include "battle/cameras/new_kill_cam.h"
 
 #include "battle/cameras/game_camera.h"
+#include "battle/cameras/shot_view.h"
 #include "battle/hud.h"
 #include "battle/input/input_controller.h"
 #include "battle/tank/tank_controller.h"
@@ -29,6 +30,13 @@ void StandBehind(const SceneObject& turret, SceneObject& eye) {
   if (wall) eye.SetPosition(above + back * (wall->distance - kClearance));
 }
 
+// The shell is first seen as it leaves the gun, which may reach to a victim right before it.
+Vector3 MuzzleOf(const SceneObject& turret, Vector3 target) {
+  constexpr float kGunHeight = 0.4f, kGunLength = 4;
+  const Vector3 breech = turret.Position() + kUp * kGunHeight;
+  return MoveTowards(breech, target, std::min(kGunLength, glm::distance(breech, target) / 2));
+}
+
 }  // namespace
 
 void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
@@ -45,7 +53,8 @@ void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
   Hud().DisableCanvas();
   _OnFinish.Bind(&victim, &TankController::Explode);
   _OnFinish.Bind(this, [] { Hud().EnableCanvas(); });
-  StartKillCam(turret.Position(), victim.Position() + kUp * 1.2f);
+  const Vector3 target = victim.Position() + kUp * 1.2f;
+  StartKillCam(MuzzleOf(turret, target), target);
 }
 
 void NewKillCam::StartKillCam() { StartKillCam(_moveFrom->Position(), _moveTo->Position()); }
@@ -88,28 +97,20 @@ Routine NewKillCam::GoKillCamRoutine(Vector3 from, Vector3 to) {
 }
 
 Routine NewKillCam::Fly(Vector3 from, Vector3 to) {
-  // In degrees per second. The orbit runs in real time, the others in the slowed game time.
-  constexpr float kOrbitSpeed = 12, kSpinSpeed = 100, kTurnSpeed = 6 * kRadToDeg;
-  constexpr float kLetGoAt = 0.8f;
+  constexpr float kSpinSpeed = 100;  // In degrees per second of the slowed game time.
   const float startFov = _mainCam->fieldOfView;
-  // Where the camera would stand, seen from the shell, if it did not close in.
-  Vector3 orbit = _mainCam->Object().Position() - from;
+  const Vector3 start = _mainCam->Object().Position();
+  const Quaternion startTurn = _mainCam->Object().Rotation();
+  const ShotView view(from, to, start);
 
   for (float elapsed = 0; elapsed < _time;) {
     elapsed += Time::DeltaTime();
     const float progress = elapsed / _time;
     const Vector3 shell = Lerp(from, to, _bullet.Evaluate(progress));
     SceneObject& eye = _mainCam->Object();
-    if (progress < kLetGoAt) {
-      const Quaternion turn = AngleAxis(kOrbitSpeed * Time::UnscaledDeltaTime(), kUp);
-      orbit = turn * orbit;
-      eye.SetPosition(
-          shell + Lerp(orbit, Normalized(orbit), _interpolateMainCamToBullet.Evaluate(progress)));
-      eye.SetRotation(turn * eye.Rotation());
-    } else {
-      eye.SetRotation(RotateTowards(eye.Rotation(), LookRotation(to - eye.Position()),
-                                    kTurnSpeed * Time::DeltaTime()));
-    }
+    const float joined = _interpolateMainCamToBullet.Evaluate(progress);
+    eye.SetPosition(Lerp(start, view.EyeFor(shell), joined));
+    eye.SetRotation(Slerp(startTurn, view.TurnFrom(eye.Position(), shell), joined));
     _bulletObject->SetPosition(shell);
     _bulletObject->SetRotation(LookRotation(to - from) * AngleAxis(kSpinSpeed * elapsed, kForward));
     Dress(progress, startFov);

@@ -21,13 +21,7 @@ Vector3 OrbitPoint(Vector3 center, Vector3 angles, Vector3 ownOffset, float dist
 // How far the camera can move in this direction, `reach` at most.
 float RoomFrom(Vector3 pivot, Vector3 way, float reach) {
   constexpr float kClearance = 1.5f, kLeastShare = 0.625f;
-  const auto freeWay = [&](int mask, Physics::Triggers triggers) {
-    const auto wall = Service<Physics>().Raycast(pivot, way, reach + kClearance, mask, triggers);
-    return wall ? wall->distance : reach + kClearance;
-  };
-  // Triggers on the layer `ShortWall` exist only to stop the camera.
-  const float free = std::min(freeWay(Layers::StopsCamera, Physics::Triggers::Ignore),
-                              freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
+  const float free = FreeView(pivot, way, reach + kClearance);
   return std::min(std::max(free - kClearance, free * kLeastShare), reach);
 }
 
@@ -47,6 +41,16 @@ float LeastPitch(Vector3 place, Vector3 point) {
 }
 
 }  // namespace
+
+float FreeView(Vector3 from, Vector3 way, float reach, int obstacles) {
+  const auto freeWay = [&](int mask, Physics::Triggers triggers) {
+    const auto wall = Service<Physics>().Raycast(from, way, reach, mask, triggers);
+    return wall ? wall->distance : reach;
+  };
+  // Triggers on the layer `ShortWall` exist only to stop the camera.
+  return std::min(freeWay(obstacles, Physics::Triggers::Ignore),
+                  freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
+}
 
 void ShiftView(Camera& camera, Vector3 shift, Vector3 turn) {
   camera.SetViewMatrix(Placement(shift, Euler(turn), Vector3(1)) * camera.OrdinaryViewMatrix());

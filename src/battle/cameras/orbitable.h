@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/layers.h"
 #include "core/fwd.h"
 #include "engine/animation/curve.h"
 #include "engine/world/component.h"
@@ -82,6 +83,9 @@ class Orbitable : public Component {
   FIELDS(_target, _distanceMin, _distanceMax, _yMinLimit, _yMaxLimit, _drag, _returnDrag, _rayLift,
          _zoom, _posOffset, _posOffsetBySelf, _visualOffset, _yMinCurve)
 };
+
+// How far one can see in this direction, `reach` at most, before an obstacle of these layers.
+float FreeView(Vector3 from, Vector3 way, float reach, int obstacles = Layers::StopsCamera);
 
 // Has the camera draw as if it were moved and turned in its view space, while its object stays.
 void ShiftView(Camera& camera, Vector3 shift, Vector3 turn = Vector3(0));

@@ -47,6 +47,41 @@ TEST_F(DecidingShotTest, FliesInSlowMotionAndExplodesTheVictimOnceAsItArrives) {
   EXPECT_EQ(explosions, 1);
 }
 
+// From a distance, and nose to nose with others at the side or a house close by.
+TEST_F(DecidingShotTest, ShowsShellAndVictimFromAClearSide) {
+  Photographer photographer{world};
+  const Camera& lens = *Camera::Main();
+  const auto open = [&](Vector3 point) {
+    const Vector3 way = lens.Object().Position() - point;
+    const Vector3 seen = lens.WorldToViewportPoint(point);
+    return seen.z > 2 && Rect(0, 0, 1, 1).Contains(seen) &&
+           !Service<Physics>().Raycast(point, Normalized(way), glm::length(way),
+                                       Layers::StopsTanks);
+  };
+  TankRange::AddWall({-12, 0, -3}, {8, 12, 12});
+  for (const float distance : {6.5f, 9.f, 16.f, 30.f}) {
+    SCOPED_TRACE(distance);
+    tank->Respawn({0, 0, -14}, {});
+    victim.Respawn({0, 0, distance - 14}, Euler({0, 150, 0}));
+    Tanks()[1]->Respawn({4, 0, -12}, {});
+    RunFor(0.5);
+    camera->EnableOrbit();
+    camera->InstantRotation(0, camera->YMinLimit());
+    const int before = explosions;
+    killCam.ShowKill(*tank, victim);
+    for (int picture = 0; explosions == before; ++picture) {
+      RunFor(0.2);
+      photographer.Save(fmt::format("shot_{}_{:02}", distance, picture));
+      if (picture < 5 || explosions != before) continue;
+      EXPECT_TRUE(open(killCam.Object().Find("Shell")->Position())) << picture;
+      EXPECT_TRUE(open(victim.Position() + kUp * 2.6f)) << picture;
+    }
+    RunFor(0.4);
+    photographer.Save(fmt::format("shot_{}_end", distance));
+    RunFor(2);
+  }
+}
+
 TEST_F(DecidingShotTest, BeginsAtTheTurretOfAKillerWhoIsOutOfHisScope) {
   controls->ScopePress();
   killCam.ShowKill(*tank, victim);
