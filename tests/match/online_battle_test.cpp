@@ -9,6 +9,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
+#include "battle/visual/tank_body.h"
 #include "commerce/popups/alert_popup_window.h"
 #include "core/analytics/services/recorder.h"
 #include "data/chests/user_chest_slots.h"
@@ -340,6 +341,7 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
   ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
   PlayFor(2);
   ui::Picture(world, "room_7_over");
+  EXPECT_TRUE(world.FindFirst<TankBody>()) << "The tanks still stand behind the verdict";
 }
 
 TEST_F(OnlineBattleTest, WhoLeavesAfterHisLastDeathKeepsHisRewards) {

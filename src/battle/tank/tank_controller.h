@@ -403,6 +403,8 @@ class TankController final : public NetworkObject,
   // Destroys the previous visual. With null, the tank gets a `ServerTankVisual`, as at its
   // creation.
   void SetVisual(ITankVisual* visual);
+  // The drawn tank outlives this one. It stands still where it is until its scene ends.
+  void LeaveVisual() { _tankBody = nullptr; }
   SceneObject& TankBody() const;
   float LerpFactor() const override;
   // Call it after a visual has loaded.

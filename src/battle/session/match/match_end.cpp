@@ -196,6 +196,7 @@ void TankNetworkManager::EndMatchOnClient(const MatchStanding& standing, int ran
     for (const Ref<TankController>& tank : _spawnedOnClient) {
       if (!tank) continue;
       tank->SetEnabled(false);  // This frame may run more steps.
+      tank->LeaveVisual();
       tank->Object().Destroy();
     }
     ClearSpawners();

@@ -134,5 +134,7 @@ void TankNetworkManager::UnspawnHandler(NetworkObject& object) {
   // ended here.
   tank.ClearSkill(SkillClassify::Tech);
   if (tank.DroneController) tank.DroneController->ClearSkill();  // The drone leaves by itself.
+  // Behind the verdict, the field looks as it did in the last moment.
+  if (_isMatchOver) tank.LeaveVisual();
   object.Object().Destroy();
 }
