@@ -36,8 +36,10 @@ void TurnHelices::OnFrame() {
 }
 
 void ObjectMoveAnimator::OnFrame() {
+  constexpr float kTunedRate = 60;
   _time += Time::DeltaTime();
-  Object().SetPosition(Object().Position() + Object().Rotation() * _dir * (_speed * _time));
+  const float step = _speed * _time * kTunedRate * Time::DeltaTime();
+  Object().SetPosition(Object().Position() + Object().Rotation() * _dir * step);
 }
 
 Routine RandomAnimation::Flash() {

@@ -42,8 +42,8 @@ class TurnHelices final : public Component {
   FIELDS(_xRotation, _yRotation, _zRotation)
 };
 
-// Moves along its own axes, ever faster. It moves by a fixed step in each frame, however long the
-// frame is.
+// Moves along its own axes, ever faster. The speed is the step of one frame, at 60 frames a second,
+// after the first second.
 class ObjectMoveAnimator final : public Component {
   void OnFrame() override;
 

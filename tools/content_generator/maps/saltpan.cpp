@@ -50,7 +50,7 @@ Prop Dwelling() {
            Tube({-3, 3.4f, 0}, 0.25f, 8.7f, kShade).Sides(6).Row(5, {1.5f, 0, 0}),
            Box({0, 1.2f, 0}, {1.5f, 2.4f, 8.05f}, kShade),
            Box({0, 2.3f, -2}, {8, 1.1f, 0.8f}, kShade).Row(3, {0, 0, 2}),
-           Box({0, 2.8f, 4.5f}, {3.4f, 0.08f, 1.4f}, Rgb(0xC9483A)).Turn(16, 0, 0)}};
+           Box({0, 2.8f, 4.3f}, {3.4f, 0.08f, 0.9f}, Rgb(0xC9483A)).Turn(16, 0, 0)}};
 }
 
 Prop Colonnade() {
