@@ -2,6 +2,7 @@
 #include "battle/drones/drone_bullet.h"
 #include "battle/drones/drone_controller.h"
 #include "battle/drones/drone_visual.h"
+#include "battle/effects/effect_behaviours.h"
 #include "battle/powerups/state_wire.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -40,6 +41,7 @@ Routine DroneController::LoadModel() {
     co_return Log::Warning("'{}' is no drone's model", _state.modelGuid);
   SceneObject& model = Instantiate(stored->Root(), _droneTransform.Get());
   model.SetPosition(Position());
+  model.GetOrAddComponent<ShrinksNearCamera>();
   _droneVisual = &model.GetOrAddComponent<::DroneVisual>();
 }
 

@@ -1,6 +1,7 @@
 #include "battle/effects/effect_behaviours.h"
 
 #include "battle/effects/effects.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/world/component_class.h"
 
@@ -8,6 +9,7 @@ REGISTER_COMPONENT(AutoDestroySelf);
 REGISTER_COMPONENT(FollowDetachedParent);
 REGISTER_COMPONENT(FollowTargetPosition);
 REGISTER_COMPONENT(EffectPulse);
+REGISTER_COMPONENT(ShrinksNearCamera);
 REGISTER_COMPONENT(EffectPlace);
 
 void AutoDestroySelf::OnEnabled() {
@@ -36,6 +38,14 @@ void EffectPulse::Show(float time) {
   if (_spin != 0) Object().SetLocalEulerAngles({0, _spin * _time, 0});
   if (auto* mesh = GetComponent<Renderer>())
     mesh->OwnMaterial().SetFloat("_Brightness", std::max(_brightness.Evaluate(share), 0.f));
+}
+
+void ShrinksNearCamera::OnLateFrame() {
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  const Vector3 away = (camera->Object().Position() - Object().Position()) * Vector3(1, 0, 1);
+  Object().SetLocalScale(_fullScale *
+                         SmoothStep(0, 1, InverseLerp(_goneAt, _wholeAt, glm::length(away))));
 }
 
 void EffectPlace::OnCreated() {

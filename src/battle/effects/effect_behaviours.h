@@ -49,6 +49,16 @@ class EffectPulse final : public Component {
   FIELDS(_scale, _brightness, _duration, _spin, _loop)
 };
 
+// Shrinks as the main camera comes near, or it would fill the picture. Distances are on the ground.
+class ShrinksNearCamera final : public Component {
+  void OnCreated() override { _fullScale = Object().LocalScale(); }
+  void OnLateFrame() override;
+
+  float _goneAt = 2, _wholeAt = 5;
+  Vector3 _fullScale{1};
+  FIELDS(_goneAt, _wholeAt)
+};
+
 // Shows an effect from another file. The effect is a child of this object or, if `_leftBehind` is
 // set, stays in the world at the place where the object stands.
 class EffectPlace final : public Component {
