@@ -8,6 +8,7 @@
 
 REGISTER_COMPONENT(SetUpHighlightAnimation)
     .Operation("RemoveAnimation", &SetUpHighlightAnimation::RemoveAnimation);
+REGISTER_COMPONENT(RoundedPicture);
 REGISTER_COMPONENT(TextSpaching);
 
 namespace {
@@ -66,6 +67,37 @@ void SetUpHighlightAnimation::ModifyMesh(CanvasMesh& mesh) {
     }
   }
   mesh.quads = std::move(pieces);
+}
+
+void RoundedPicture::ModifyMesh(CanvasMesh& mesh) {
+  constexpr int kSteps = 6;  // Of a corner.
+  if (mesh.quads.size() != 1) return;
+  const Quad whole = mesh.quads[0];
+  const Rect area = mesh.Bounds();
+  const Vector2 shown = area.Size() / glm::max(_size, area.Size());
+  const auto at = [&](Vector2 place) {
+    const Vector2 part = (place / area.Size() - 0.5f) * shown + 0.5f;
+    Vertex2D vertex = Between(Between(whole[0], whole[1], part.y),
+                              Between(whole[3], whole[2], part.y), part.x);
+    vertex.position = area.Min() + place;
+    return vertex;
+  };
+
+  // From the bottom up: how far the edge is from the side, and at which height.
+  std::vector<Vector2> edge;
+  for (int step = 0; step <= kSteps; ++step) {
+    const float angle = glm::half_pi<float>() * step / kSteps;
+    edge.push_back(_radius * (1.f - Vector2(std::sin(angle), std::cos(angle))));
+  }
+  for (int step = kSteps; step >= 0; --step)
+    edge.emplace_back(edge[step].x, area.height - edge[step].y);
+
+  mesh.quads.clear();
+  for (size_t row = 1; row < edge.size(); ++row) {
+    const Vector2 low = edge[row - 1], high = edge[row];
+    mesh.quads.push_back({at(low), at(high), at({area.width - high.x, high.y}),
+                          at({area.width - low.x, low.y})});
+  }
 }
 
 void TextSpaching::Wire(ui::Wiring& w) { w.Needs<Text>(); }

@@ -23,6 +23,18 @@ class SetUpHighlightAnimation final : public ui::Wired<MeshEffect> {
   FIELDS(_direction, _color, _width, _cicleTime, _timeStep, _fadeOnBothSides)
 };
 
+// Has the picture beside it fill its rectangle like a window with round corners: the picture keeps
+// its own size, and is cut off at the sides.
+class RoundedPicture final : public ui::Wired<MeshEffect> {
+ public:
+  void ModifyMesh(CanvasMesh& mesh) override;
+
+ private:
+  Vector2 _size{0};  // Of the whole picture.
+  float _radius = 13;
+  FIELDS(_size, _radius)
+};
+
 // More room between the letters of the text beside it. Each line grows away from its alignment.
 class TextSpaching final : public ui::Wired<MeshEffect> {
  public:
