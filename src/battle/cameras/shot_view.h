@@ -2,9 +2,9 @@
 
 #include "engine/math/vectors.h"
 
-// From where a camera shows a shell on its way. It keeps beside the shell, and comes to rest at some
-// distance from the target. Of several sides it takes the one from which nothing, neither a wall
-// nor a tank, hides the shell or the target.
+// From where a camera shows a shell on its way. It keeps beside the shell, and comes to rest at
+// some distance from the target. Of several sides it takes the one from which nothing, neither a
+// wall nor a tank, hides the shell or the target.
 class ShotView {
  public:
   // `eye` is where the camera comes from. It stays on that side if the view is as good.

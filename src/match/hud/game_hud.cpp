@@ -83,7 +83,9 @@ void GameHud::OnStart() {
   StartSettings();
   _started = true;
   battles = App::UserProfile().Stats().Battles;
-  if (battles >= kBattlesWithAimHint) _aimHint->SetActive(false);
+  // A newcomer's lesson tells it in its own words.
+  const bool inLesson = !App::GetTutorialsDate(TutorialType::TutorialRewards, 1);
+  if (inLesson || battles >= kBattlesWithAimHint) _aimHint->SetActive(false);
   Start(AwaitLoadingBar());
 }
 

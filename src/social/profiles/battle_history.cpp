@@ -9,6 +9,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "match/scores/place_text.h"
 #include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/profiles/profile_entries.h"
@@ -128,7 +129,7 @@ void UserBattleHistorySummary::Setup(const UserBattleInfo& info) {
   const bool isOnPodium = place >= 1 && place <= std::ssize(kMedals);
   _positionImage->SetActive(isOnPodium);
   if (isOnPodium) _positionImage->SetColor(*ui::Theme::ColorNamed(kMedals[place - 1]));
-  _position->SetText(std::to_string(place));
+  _position->SetText(isOnPodium ? std::to_string(place) : PlaceText(place));
   _position->SetColor(isOnPodium ? ui::Theme::kInk : ui::Theme::kText);
   _mvpGo->SetActive(place == 1);
 

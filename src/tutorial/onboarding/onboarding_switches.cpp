@@ -2,7 +2,6 @@
 
 #include "app/scenes.h"
 #include "battle/cameras/game_camera.h"
-#include "battle/input/key_hint.h"
 #include "battle/input/touch_drag.h"
 #include "battle/scene/map_loader.h"
 #include "engine/canvas/canvas.h"
@@ -72,9 +71,6 @@ void OnboardingSwitches::JoystickState(bool state) {
 
 void OnboardingSwitches::TurrentState(bool state) {
   if (auto* drag = World::Current().FindFirst<TouchDrag>()) drag->SetEnabled(state);
-  const SceneObject* group = _joystick ? _joystick->Object().Parent() : nullptr;
-  if (SceneObject* words = group ? group->Find("_aimHint") : nullptr)
-    words->SetActive(state && HasMouseAndKeys());
 }
 
 void OnboardingSwitches::ShotButtonState(bool state) {

@@ -7,6 +7,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/device/device.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/physics/collider.h"
@@ -247,6 +248,17 @@ TEST_F(HudFight, ABarBeyondTheRadioShowsForAWhileAfterAHit) {
   EXPECT_FALSE(Bar().CanShow(5000));
 }
 
+TEST_F(HudFight, TheWordsOnAimingGoOnceThePlayerHasAimedForAWhile) {
+  Service<Device>().platform = Platform::Linux;
+  User::LocalProfile::Current()->SetStats({.Battles = 3});
+  Begin();
+  EXPECT_TRUE(ui.Visible(hud, "_aimHint"));
+  hand.Press({700, 420});
+  hand.MoveBy({300, 0}, 100);
+  hand.Release();
+  EXPECT_FALSE(ui.Visible(hud, "_aimHint"));
+}
+
 TEST_F(HudFight, ThePlayersOwnBarCountsInWholeNumbers) {
   Begin();
   const auto tell = [&](int energy, int second) {
@@ -256,8 +268,8 @@ TEST_F(HudFight, ThePlayersOwnBarCountsInWholeNumbers) {
   using Texts = std::pair<std::string, std::string>;
   tell(2000, 0);
   EXPECT_EQ(tell(1999, 0), Texts("-1", "100%"));
-  EXPECT_EQ(tell(100, 0), Texts("-1899", "05%"));
-  EXPECT_EQ(tell(3, 0), Texts("-97", "01%"));
+  EXPECT_EQ(tell(100, 0), Texts("-1899", "5%"));
+  EXPECT_EQ(tell(3, 0), Texts("-97", "1%"));
   EXPECT_EQ(tell(1000, 0), Texts("+997", "50%"));
   EXPECT_THAT(tell(1000, 500).second,
               testing::MatchesRegex("50%<color=#[0-9A-F]{8}>.\\+25 ?%.</color>"));
@@ -267,7 +279,7 @@ TEST_F(HudFight, ASelfDestructCountsDownAndClears) {
   Begin();
   hud->PlaySelfExplosionCountDown(foe->UserId(), 5, false);
   EXPECT_EQ(ui.TextOf(Bar(), "countDownTimeText"), "4");
-  Bar().SetUserClan("Geese");
+  Bar().SetUserClan(std::string(24, 'W'));
   Bar().SetVipInfo(true, 7);
   Bar().SetUserSkill(Get<SkillData>("Sprinter"));
   Bar().SetIntegralState(true);

@@ -144,7 +144,7 @@ TEST_F(OnboardingTest, WithKeysFromTheFirstFrameToTheGarage) {
   LearnWith(
       [&](bool on) {
         if (on) EXPECT_THAT(Text(), HasSubstr("W"));
-        EXPECT_EQ(ui.Visible(GameHud::Find(), "_aimHint"), !on) << "It comes when he can aim";
+        EXPECT_FALSE(ui.Visible(GameHud::Find(), "_aimHint")) << "The lesson tells it itself";
         input.FeedKey(Key::W, on);
       },
       [&] { left.Stroke(Key::Space); });

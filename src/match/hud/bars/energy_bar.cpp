@@ -11,6 +11,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/graphics/mesh_effects.h"
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "match/deck/power_up_icons.h"
@@ -167,9 +168,13 @@ void EnergyBar::SetUserSkill(const Def<SkillData>& skill) {
   if (skill) _skill->SetSprite(skill->Thumbnail());
 }
 
+// A longer name is cut off, so that the player's own name stays readable.
 void EnergyBar::SetUserClan(std::string_view clanName) {
+  constexpr float kWidest = 150;
   _userClan->SetActive(!clanName.empty());
   _userClan->SetText(clanName.empty() ? "" : fmt::format("[{}]", Utils::EscapeTags(clanName)));
+  _userClan->Object().GetOrAddComponent<LayoutElement>().SetPreferredWidth(
+      std::min(_userClan->PreferredWidth(), kWidest));
 }
 
 void EnergyBar::SetAttributeGain(const TankItem* tank) {

@@ -52,7 +52,7 @@ void LocalLifeBar::ShowPercentage() {
   const float share = _localPlayerEnergyBar->FillAmount();
   const float percent = std::round(share * 1000) / 10;
   // A tank that still lives never shows 0 %.
-  std::string text = fmt::format("{:02}%", std::max(std::lround(percent), share > 0 ? 1L : 0L));
+  std::string text = fmt::format("{}%", std::max(std::lround(percent), share > 0 ? 1L : 0L));
   if (const float second = _localPlayerSecondEnergyBar->FillAmount(); second > 0)
     text += Format("<color=#{0}>(+{1:P0})</color>", _secondEnergyBloodColor.ToHex(), second);
   _localPlayerBlood->SetText(std::move(text));

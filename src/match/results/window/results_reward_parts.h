@@ -62,7 +62,7 @@ class ResultsChest final : public ui::Widget {
          _chestNoEmptySlot, _openAnotherChestText, _becomePremiumText)
 };
 
-// One line of the table that explains the pay. An empty cell reads "/".
+// One line of the table that explains the pay. An empty cell shows a dash.
 class ResultsGridRow final : public ui::Widget {
  public:
   void Show(std::string soft, std::string techPoints, std::string hard = {}, std::string gas = {});

@@ -77,8 +77,8 @@ void RoundedPicture::ModifyMesh(CanvasMesh& mesh) {
   const Vector2 shown = area.Size() / glm::max(_size, area.Size());
   const auto at = [&](Vector2 place) {
     const Vector2 part = (place / area.Size() - 0.5f) * shown + 0.5f;
-    Vertex2D vertex = Between(Between(whole[0], whole[1], part.y),
-                              Between(whole[3], whole[2], part.y), part.x);
+    Vertex2D vertex =
+        Between(Between(whole[0], whole[1], part.y), Between(whole[3], whole[2], part.y), part.x);
     vertex.position = area.Min() + place;
     return vertex;
   };
@@ -95,8 +95,8 @@ void RoundedPicture::ModifyMesh(CanvasMesh& mesh) {
   mesh.quads.clear();
   for (size_t row = 1; row < edge.size(); ++row) {
     const Vector2 low = edge[row - 1], high = edge[row];
-    mesh.quads.push_back({at(low), at(high), at({area.width - high.x, high.y}),
-                          at({area.width - low.x, low.y})});
+    mesh.quads.push_back(
+        {at(low), at(high), at({area.width - high.x, high.y}), at({area.width - low.x, low.y})});
   }
 }
 
