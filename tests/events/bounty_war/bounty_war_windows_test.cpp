@@ -12,6 +12,7 @@
 #include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/popups/championship_round_popups.h"
 #include "events/championship/popups/championship_tip_popup.h"
+#include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_ranking_list.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/right_panel/garage_right_panel.h"
@@ -204,6 +205,24 @@ TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
   EXPECT_TRUE(ui.Visible(result, "_localPlayerItem/_notPromotedObj"));
   EXPECT_EQ(Championships().BountyWarChampionshipRanking().size(), 50);
   ui.Picture("bounty_war_result_of_others");
+}
+
+// A bounty war lends its own cards, so those of the player's deck do not matter.
+TEST_F(BountyWarWindowsTest, ARetryIsOfferedEvenIfTheChampionshipBansACardOfTheDeck) {
+  EnterWithGems();
+  SignUp();
+  Play(0, {1, 2, 3});
+  const auto banned = Championships().BaseChampionship()->BannedCards();
+  ASSERT_FALSE(banned.empty());
+  Profile().SetPowerUpCardSlot(banned[0], 1, true);
+  Levels()->GoToBountyWar();
+  Wait(1);
+  ui.Tap(Levels(), "_bountyWarBanner.place/_championshipBattleButton");
+  Wait(1);
+  ui.Tap(Levels(), "_bountyWar.battleButton");
+  const auto retry = Ref(BountyWarBattleRankingPopup.Get());
+  ASSERT_TRUE(Shows(retry));
+  EXPECT_TRUE(ui.Visible(retry, "_hcCost"));
 }
 
 TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {

@@ -111,7 +111,9 @@ void ChampionshipBattleRankingWindow::Setup(UniqueId publicId, bool tryAgainActi
   _scorecardKillsText->SetActive(!byPlace);
   _scorecardScoreText->SetActive(byPlace);
 
-  const bool restricted = LevelSelectController::ChampionshipRestrictedItemEquipped();
+  // A bounty war lends its own cards, so the player's deck does not matter there.
+  const bool restricted =
+      !isBountyWar && LevelSelectController::ChampionshipRestrictedItemEquipped();
   _tryAgainBar->SetActive(tryAgainActive && !restricted);
   _scorecardBar->SetActive(!_tryAgainBar->ActiveSelf());
   UpdateTryAgainButton();
