@@ -172,6 +172,35 @@ TEST_F(ChampionshipManagerTest, APrizeWaitsForWhoeverComesBackMonthsLater) {
   EXPECT_EQ(Championships().PlayerRankingPosition(), 1);
 }
 
+TEST_F(ChampionshipManagerTest, WhoWasKnockedOutIsToldHoweverLateHeComes) {
+  using Kind = ChampionshipManager::Kind;
+  EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
+  Resync();
+  Refresh();
+  for (const Kind kind : {Kind::Championship, Kind::BountyWar}) {
+    bool ended = false;
+    Championships().SignUpPlayerInChampionship(Championships().Base(kind), [&] { ended = true; });
+    ASSERT_TRUE(PlayUntil([&] { return ended; }));
+  }
+  PassTime(TimeSpan::FromDays(12));
+  // Whoever goes at once may not have read it, and is told again.
+  for (const int minutes : {0, 1, 1}) {
+    PassTime(TimeSpan::FromMinutes(minutes));
+    Resync();
+    Refresh();
+    for (const Kind kind : {Kind::Championship, Kind::BountyWar}) {
+      const auto entry = Championships().SignedEntry(kind);
+      ASSERT_TRUE(entry) << minutes;
+      EXPECT_TRUE(entry->PlayerDisqualified());
+    }
+  }
+  PassTime(TimeSpan::FromMinutes(3));
+  Refresh();
+  EXPECT_FALSE(Championships().IsPlayerSigned());
+  EXPECT_TRUE(Championships().BaseChampionship()->Signable());
+  EXPECT_TRUE(Championships().NextBountyWar());
+}
+
 TEST_F(ChampionshipManagerTest, ThePushesBringLiveFiguresAndTheFirstPayment) {
   Refresh();
   const auto championship = Championships().BaseChampionship();

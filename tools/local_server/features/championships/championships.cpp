@@ -74,11 +74,11 @@ std::vector<UniqueId> MembersOf(const ChampionshipGroup& group) {
   return members;
 }
 
-// A finalist has not come back for his prize, or still looks at the result.
-bool IsAwaited(Transaction& transaction, ChampionshipGroup& group, Contestant& contestant) {
-  const Seat seat{&group, &contestant};
-  return contestant.claimed ? transaction.now <= ShownUntil(seat)
-                            : PlaceOf(transaction, seat, 1) > 0;
+// The player has not come back for his prize or for the news that he is out, or he still looks at
+// the result.
+bool IsAwaited(const Transaction& transaction, ChampionshipGroup& group, Contestant& contestant) {
+  const bool knowsResult = contestant.claimed || contestant.toldOut.IsSet();
+  return !knowsResult || transaction.now <= ShownUntil({&group, &contestant});
 }
 
 // A group is kept for the next ranking, and as long as any of its players needs it.
@@ -104,11 +104,10 @@ bool IsOver(Transaction& transaction, const Seat& seat) {
   const Edition& edition = seat.group->edition;
   if (seat.contestant->claimed || transaction.now > edition.MaxClaim()) return true;
   // A player who is out can still see his group until the final has begun, or for a moment if he
-  // comes later.
+  // comes later. However late that is, he hears of it.
   const DateTime told = seat.contestant->toldOut;
-  const bool knows = told.IsSet() && transaction.now > told + kFarewell;
-  return transaction.now > edition.Round(1).startDate && IsOut(transaction, seat) &&
-         (knows || transaction.now > edition.Removal());
+  return transaction.now > edition.Round(1).startDate && told.IsSet() &&
+         transaction.now > told + kFarewell && IsOut(transaction, seat);
 }
 
 template <class Matches>
@@ -306,7 +305,24 @@ int PlaceOf(Transaction& transaction, const Seat& seat, int round) {
 
 DateTime ShownUntil(const Seat& seat) {
   const Edition& edition = seat.group->edition;
-  return std::max(edition.Removal(), seat.contestant->claimedAt + edition.Series().shown);
+  const DateTime heard = std::max(seat.contestant->claimedAt, seat.contestant->toldOut);
+  return std::max(edition.Removal(), heard + edition.Series().shown);
+}
+
+void NoteHearing(Transaction& transaction, UniqueId player) {
+  for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
+    const Seat seat = SeatOf(transaction, player, series.name);
+    if (seat && !seat.contestant->toldOut.IsSet() && IsOut(transaction, seat))
+      seat.contestant->toldOut = transaction.now;
+  }
+}
+
+void ForgetHearing(Transaction& transaction, UniqueId player) {
+  for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
+    const Seat seat = SeatOf(transaction, player, series.name);
+    if (seat && transaction.now <= seat.contestant->toldOut + kFarewell)
+      seat.contestant->toldOut = {};
+  }
 }
 
 bool IsPast(Transaction& transaction, const Seat& seat) {

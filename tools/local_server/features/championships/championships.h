@@ -85,9 +85,14 @@ std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& editi
 // A bounty war that is over for the player, and whose result he can still look at. Meanwhile he can
 // join the next one.
 bool IsPast(Transaction& transaction, const Seat& seat);
-// When the result of the player's edition goes out of sight. Whoever claims his prize late sees it
-// as long as the others.
+// When the result of the player's edition goes out of sight. Whoever comes late sees it as long as
+// the others.
 DateTime ShownUntil(const Seat& seat);
+// The player's client is being told of his entries: he hears that he is out.
+void NoteHearing(Transaction& transaction, UniqueId player);
+// The player has gone. If that was at once, he may not have read that he is out, and hears of it
+// again.
+void ForgetHearing(Transaction& transaction, UniqueId player);
 // Whether the first round has ended without a place in the final for him.
 bool IsOut(Transaction& transaction, const Seat& seat);
 // The index of the player's round, 0 or 1. If he has qualified, it is 1 as soon as the second round

@@ -113,11 +113,8 @@ std::vector<HandlerResponses::ChampionshipEntry> EntriesOf(Transaction& transact
                                                            UniqueId player) {
   std::vector<HandlerResponses::ChampionshipEntry> entries;
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
-    const Seat seat = SeatOf(transaction, player, series.name);
-    if (!seat) continue;
-    entries.push_back(RecordOf(transaction, seat));
-    if (!seat.contestant->toldOut.IsSet() && IsOut(transaction, seat))
-      seat.contestant->toldOut = transaction.now;
+    if (const Seat seat = SeatOf(transaction, player, series.name))
+      entries.push_back(RecordOf(transaction, seat));
   }
   return entries;
 }
@@ -132,6 +129,7 @@ void AddEdition(Transaction& transaction, UniqueId player, const Edition& editio
 }
 
 Json GetActiveChampionships(Call& call) {
+  NoteHearing(call, call.PlayerId());
   HandlerResponses::ActiveChampionships active;
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
     // A player sees the edition that he takes part in, or else the one that he can join.
@@ -149,6 +147,7 @@ Json GetActiveChampionships(Call& call) {
 }
 
 Json GetActiveChampionshipEntry(Call& call) {
+  NoteHearing(call, call.PlayerId());
   return Json::Object{{"playerEntrys", WriteJson(EntriesOf(call, call.PlayerId()))}};
 }
 
@@ -332,6 +331,7 @@ const Routes kChampionshipRoutes(
 const OnBattleEnd kBookMatch([](Ledger& ledger, const BattleEnd& battle) {
   Book(ledger, battle.seating.stake, battle.Count("kills"), battle.Count("deaths"), battle.Place());
 });
+const OnDisconnect kForgetHearing(ForgetHearing);
 // A player who leaves a match has played it.
 const OnBattleLeft kBookLeaver([](Ledger& ledger, const Seating& seating) {
   Book(ledger, seating.stake, 0, 0, 0);
