@@ -1,9 +1,11 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "data/catalogue.h"
+#include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/progress/medal_data.h"
 #include "engine/storage/settings.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/clans.h"
@@ -133,6 +135,33 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
     for (const char* key : {"softCurrency", "hardCurrency", "leagueId", "leagueScore", "subLeague"})
       EXPECT_EQ(t.Record(kPlayer)[key], settled[key]) << key;
   });
+}
+
+// Each letter is a week: f for one with a battle that brings no score, v for one in which the
+// player only looks in, and a dot for one in which he is away.
+TEST_F(LeaderboardsTest, ABreakFromBattlesCostsOneLeague) {
+  constexpr int kStart = 4;
+  const auto& leagues = Catalogue::Current().leagues;
+  const std::pair<std::string_view, int> cases[] = {
+      {"fff", 0}, {"fv", 0}, {"fvv", 1}, {"f.v", 1}, {"fvvvvv", 1}, {"f....v", 1}, {"f.f.f", 2}};
+  for (const auto& [weeks, lost] : cases) {
+    for (bool isFirst = true; const char week : weeks) {
+      PassTime(TimeSpan::FromDays(7));
+      server->Transact([&](LocalServer::Transaction& transaction) {
+        LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
+        if (week != '.') LocalServer::OnSignIn::Run(ledger);
+        if (std::exchange(isFirst, false)) {
+          ledger.user.leagueId = IdOf(leagues[kStart]);
+          ledger.user.leagueScore = std::to_string(leagues[kStart]->LevelScore());
+        }
+        const Def<PlayData> play = Catalogue::Current().playDatas[0];
+        const Json results = Json::Object{{"kills", 3}};
+        if (week == 'f') LocalServer::EndBattle(ledger, {*play->Mode(), results, play});
+      });
+    }
+    EXPECT_EQ(IdOf(leagues[kStart - lost]), LocalServer::IdIn(server->Player(kPlayer)["leagueId"]))
+        << weeks;
+  }
 }
 
 TEST_F(LeaderboardsTest, AWeeksReportOutlastsARestart) {

@@ -16,6 +16,25 @@
 namespace LocalServer {
 namespace {
 
+// A break from battles costs one league, however long it lasts, and whether or not the player looks
+// in meanwhile.
+struct LastFight {
+  static constexpr char kKey[] = "leagueLastFight";
+  int64_t week = -1;
+  bool hasCost = false;
+  FIELDS(week, hasCost)
+};
+
+void NoteFight(Ledger& ledger) {
+  ledger.State<LastFight>() = {.week = LeagueWeek(ledger.now).number};
+}
+
+// Whether the break costs a league in the week that begins now. It does so once.
+bool TakesLeague(LastFight& last, int64_t week) {
+  const bool wholeWeekAway = week - last.week > 1;
+  return wholeWeekAway && !std::exchange(last.hasCost, true);
+}
+
 int64_t ScoreIn(const Ledger& ledger) {
   return ParseNumber<int64_t>(ledger.user.leagueScore).value_or(0);
 }
@@ -68,17 +87,16 @@ void ReturnMedals(Ledger& ledger) {
   });
 }
 
-// Up to the league whose score has been reached. A week without a battle leads one league down.
-Def<LeagueData> NextLeague(UniqueId league, int64_t score, bool played) {
+// Up to the league whose score has been reached, and one down after a break.
+Def<LeagueData> NextLeague(UniqueId league, int64_t score, bool hadBreak) {
   const auto& leagues = Catalogue::Current().leagues;
-  const int now = std::max(leagues.IndexOf(leagues.Get(league, leagues[0])), 0);
-  if (!played) return leagues[std::max(now - 1, 0)];
-  int next = now;
+  int next = std::max(leagues.IndexOf(leagues.Get(league, leagues[0])), 0);
   while (next + 1 < leagues.Count() && leagues[next + 1]->LevelScore() <= score) ++next;
-  return leagues[next];
+  return leagues[std::max(next - hadBreak, 0)];
 }
 
-void EndWeek(Ledger& ledger, const Period& ended) {
+// Ends the player's last week. `now` is the one that he has come back in.
+void EndWeek(Ledger& ledger, const Period& ended, const Period& now) {
   HandlerResponses::UserProfile& user = ledger.user;
   Transaction& transaction = ledger.transaction;
   const UniqueId league = user.leagueId;
@@ -101,7 +119,10 @@ void EndWeek(Ledger& ledger, const Period& ended) {
   if (!letter.chests.empty()) SendLetter(ledger, "weekChests", AnnexOf(letter));
   user.previousLeague = league;
   user.previousSubLeague = user.subLeague;
-  user.leagueId = IdOf(NextLeague(league, ScoreIn(ledger), score > 0));
+  // Records that are older than the note of the last fight only have the score.
+  LastFight& last = ledger.State<LastFight>();
+  if (score > 0 && last.week < ended.number) last = {.week = ended.number};
+  user.leagueId = IdOf(NextLeague(league, ScoreIn(ledger), TakesLeague(last, now.number)));
 }
 
 void SettleLeagueWeek(Ledger& ledger) {
@@ -111,7 +132,7 @@ void SettleLeagueWeek(Ledger& ledger) {
   const Period week = LeagueWeek(ledger.now);
   const int64_t known = WeekOfSubLeague(user.subLeague);
   if (known != week.number) {
-    if (known >= 0 && known < week.number) EndWeek(ledger, LeagueWeeks().Numbered(known));
+    if (known >= 0 && known < week.number) EndWeek(ledger, LeagueWeeks().Numbered(known), week);
     const int floor = leagues.Get(user.leagueId, leagues[0])->LevelScore();
     // A new player keeps what he has scored before his first week was noted.
     if (known >= 0 || ScoreIn(ledger) < floor) user.leagueScore = std::to_string(floor);
@@ -126,6 +147,9 @@ void AddGlobalRank(Ledger& ledger, Json& answer) {
 }
 
 const OnSignIn kSettleLeagueWeek(SettleLeagueWeek);
+// Some modes bring no score, but their battles count as well.
+const OnBattleEnd kNoteFight([](Ledger& ledger, const BattleEnd&) { NoteFight(ledger); });
+const OnBattleLeft kNoteLeftFight([](Ledger& ledger, const Seating&) { NoteFight(ledger); });
 const OnUserAnswer kAddGlobalRank(AddGlobalRank);
 
 }  // namespace
