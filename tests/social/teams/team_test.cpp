@@ -12,6 +12,7 @@
 #include "data/competitions/position_rewards.h"
 #include "data/modes/game_rules.h"
 #include "data/modes/mode_data.h"
+#include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_data.h"
@@ -19,6 +20,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/teams/teams.h"
 #include "match/hud/game_hud.h"
@@ -501,6 +503,26 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   EXPECT_EQ(Profile().GetTokenDataAmount(token), due);
   const auto place = App::GetMetagameHandlerClient().GetUserPositionAndScoreInTeamRanking();
   EXPECT_EQ(Await(place)->Result()->position, "1");
+}
+
+TEST_F(TeamTest, ADestroyedTankRaisesAPlayerInTheRankingOfTheWeek) {
+  const auto score = [this] {
+    int stored = 0;
+    server->Transact([&](LocalServer::Transaction& change) {
+      stored = change.State<StoredWeek>(kPlayer).score;
+    });
+    return stored;
+  };
+  const int before = score();
+  server->Transact([](LocalServer::Transaction& change) {
+    const auto& plays = Catalogue::Current().playDatas;
+    const auto play = std::ranges::find_if(plays, [](const Def<PlayData>& one) {
+      return one->Mode()->GameMode() == TankNetwork::GameMode::TeamMatch;
+    });
+    const Json results = Json::Object{{"kills", 4}, {"score", 0}};
+    LocalServer::EndBattle(change.LedgerOf(kPlayer), {*(*play)->Mode(), results, *play});
+  });
+  EXPECT_EQ(score(), before + 4 * 25);
 }
 
 TEST_F(TeamTest, AWeekThatEndsWhileThePlayerIsHereIsPaidAtHisNextSignIn) {

@@ -15,6 +15,10 @@
 namespace LocalServer {
 namespace {
 
+// What a destroyed tank adds to the ranking. The match itself counts kills, and brings no score for
+// them.
+constexpr int kScoreOfKill = 25;
+
 struct TeamFighter {
   static constexpr char kKey[] = "teamWeek";
   int64_t week = -1, lastWeek = -1;
@@ -120,7 +124,7 @@ const Routes kPlaceRoutes("metagame.userHandler",
 const OnSignIn kPayWeek([](Ledger& ledger) { Pay(ledger, FighterOf(ledger)); });
 const OnBattleEnd kCountBattle([](Ledger& ledger, const BattleEnd& battle) {
   if (battle.mode.GameMode() == TankNetwork::GameMode::TeamMatch)
-    Ledger::Add(FighterOf(ledger).score, battle.score);
+    Ledger::Add(FighterOf(ledger).score, battle.score + battle.Count("kills") * kScoreOfKill);
 });
 const OnVeteran kFoughtBefore([](Ledger& ledger) { FighterOf(ledger).score = 380; });
 
