@@ -84,7 +84,11 @@ void ClanGiftManager::ProcessGiftPush(const Json& push) {
 void ClanGiftManager::ProcessChestPush(const Json& push) {
   const auto chest = FromJson<HandlerResponses::SharedClanChest>(push["data"]);
   if (!chest) return;
-  Replace(_chests, MapServerClanChestToClientData(*chest));
+  const CachedClanChestData data = MapServerClanChestToClientData(*chest);
+  if (data.CurrentClanKeys < data.MaxClanKeys)
+    _currentChest = data;
+  else
+    Replace(_chests, data);
   CacheUpdated.Raise();
 }
 

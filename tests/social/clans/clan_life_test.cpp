@@ -551,6 +551,17 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
   ui.Picture("clan_rankings_panel");
 }
 
+TEST_F(ClanLifeTest, EveryMemberSeesAtOnceHowFullTheSharedChestIs) {
+  ClanGiftManager& gifts = App::ClanGiftManager();
+  ASSERT_TRUE(PlayUntil([&] { return gifts.GetCurrentClanChestCachedData().has_value(); }));
+  const auto keys = [&] { return gifts.GetCurrentClanChestCachedData()->CurrentClanKeys; };
+  const int before = keys();
+  server->ForgetReceived();
+  PassTime(TimeSpan::FromHours(12));  // Meanwhile others have given gifts.
+  EXPECT_TRUE(PlayUntil([&] { return keys() != before; }));
+  EXPECT_TRUE(server->Received(std::string(kClan) + "getClanGiftsData").empty());
+}
+
 TEST_F(ClanLifeTest, AGiftOutlastsTheWeekInWhichItWasGiven) {
   const DateTime now = App::ServerTime();
   const int sinceMonday = (static_cast<int>(now.DayOfWeek()) + 6) % 7;

@@ -6,7 +6,9 @@
 #include "garage/garage_controllers.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/war.h"
+#include "local_server/players/made_up_players.h"
 #include "metagame/records/clans/clan_rankings.h"
+#include "metagame/records/competition/battle_history.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/chat/old_message_item.h"
 #include "social/chat/window/chat_window.h"
@@ -336,6 +338,34 @@ TEST_F(ClanWarTest, TheMadeUpMembersDoNotScoreAllAtOnceAtTheEnd) {
 }
 
 // A lost answer is no news.
+// In a battle beside real players, a made-up member destroys what everybody has seen.
+TEST_F(ClanWarTest, EveryKillOfAMemberIsSeenAtOnceAndCountsOnce) {
+  GoTo(1, 12);
+  Resync();
+  ASSERT_TRUE(PlayUntil([this] { return App::HasClanWar() && OwnContribution() >= 0; }));
+  const int before = App::ClanWar()->clanScore, own = OwnContribution();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
+    HandlerResponses::PastMatchResult board;
+    for (const LocalServer::ClanMember& member : LocalServer::OwnClan(ledger).members) {
+      if (LocalServer::IsMadeUp(member.player) && board.botsResults.size() < 2)
+        board.botsResults.push_back({transaction.PublicIdOf(member.player), {.kills = 4}});
+    }
+    const Def<PlayData> play = Catalogue::Current().playDatas[0];
+    const Json results = Json::Object{{"kills", 2}};
+    const UniqueId battle = UniqueId::Generate();
+    for (int report = 0; report < 2; ++report)
+      LocalServer::EndBattle(ledger, {.mode = *play->Mode(),
+                                      .results = results,
+                                      .play = play,
+                                      .battleId = battle,
+                                      .scoreboard = WriteJson(board)});
+  });
+  // Nobody asks: the server tells the members.
+  EXPECT_TRUE(PlayUntil([&] { return App::ClanWar()->clanScore == before + 2 * 2 + 2 * 4; }));
+  EXPECT_TRUE(PlayUntil([&] { return OwnContribution() == own + 2 * 2; }));
+}
+
 TEST_F(ClanWarTest, ALostAnswerKeepsTheWar) {
   GoTo(1, 9);
   ASSERT_TRUE(PlayUntil([] { return App::HasClanWar() && IsRunning(*App::ClanWar()); }));

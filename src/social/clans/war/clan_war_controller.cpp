@@ -35,10 +35,19 @@ void ClanWarController::CheckClanWarRewards() {
   _rewards = Start(CheckRewards());
 }
 
-// The end of a war brings the rewards.
+void ClanWarController::UpdateContributions() {
+  const auto& war = App::ClanWar();
+  _score = {war->clanScore, war->opponentScore};
+  Start(UpdateClanContributions(war->clanId));
+  Start(UpdateClanContributions(war->opponentId));
+}
+
+// The end of a war brings the rewards, and a new score comes from the contributions of members.
 void ClanWarController::OnClanWarUpdated() {
   const auto& war = App::ClanWar();
-  if (!war || IsRunning(*war) || war->id == _ended) return;
+  if (!war) return;
+  if (std::pair(war->clanScore, war->opponentScore) != _score) UpdateContributions();
+  if (IsRunning(*war) || war->id == _ended) return;
   _ended = war->id;
   CheckClanWarRewards();
 }
@@ -51,11 +60,8 @@ Routine ClanWarController::GetClanWar() {
   }
   const auto request = co_await App::GetCurrentClanWar(clan);
   if (request->IsFaulted()) co_return;
-  const auto war = request->Result();
-  App::SetClanWar(war);
-  if (!war) co_return;
-  Start(UpdateClanContributions(war->clanId));
-  Start(UpdateClanContributions(war->opponentId));
+  _score = {-1, -1};  // The members may have changed, even if the score has not.
+  App::SetClanWar(request->Result());
 }
 
 Routine ClanWarController::UpdateClanContributions(UniqueId clanId) {

@@ -17,13 +17,15 @@ class ClanWarController final : public Component {
   void OnCreated() override;
   void Refresh();
   void OnClanWarUpdated();
+  void UpdateContributions();
   Routine GetClanWar();
   Routine UpdateClanContributions(UniqueId clanId);
   Routine CheckRewards();
   Routine WatchDates();
 
   RoutineHandle _war, _rewards;
-  UniqueId _ended;  // The war whose end has been noticed.
+  UniqueId _ended;             // The war whose end has been noticed.
+  std::pair<int, int> _score;  // The score whose contributions have been loaded.
 };
 
 namespace App {

@@ -115,6 +115,12 @@ void AddKeys(Transaction& transaction, const Clan& clan, ClanGifts& gifts, int k
   }
 }
 
+// The members see how far the next chest is.
+void TellKeys(Transaction& transaction, const Clan& clan, const ClanGifts& gifts) {
+  PushToClan(transaction, clan, "clan.clanChestReceived",
+             Json::Object{{"data", WriteJson(Filling(clan, gifts, transaction.now))}});
+}
+
 void Give(Transaction& transaction, const Clan& clan, ClanGifts& gifts, UniqueId giver,
           const GiftKind& kind, DateTime time) {
   gifts.gifts.push_back({.giver = giver,
@@ -167,6 +173,7 @@ ClanGifts& GiftsOf(Transaction& transaction, const Clan& clan) {
     // The mates claim theirs as well.
     AddKeys(transaction, clan, gifts, kind.keys);
   }
+  TellKeys(transaction, clan, gifts);
   kMatesGive.Set(transaction, gifts.nextGift, Json::Object{{"clan", clan.id}});
   return gifts;
 }
@@ -202,6 +209,7 @@ Json ClaimClanGift(Ledger& ledger, const Json& body) {
       .createdAt = ledger.now, .userId = ledger.user.id, .clanGiftId = id, .clanKeys = kind.keys};
   answer.deliveredRewards.chestRewards = ledger.Open(*kind.chest);
   AddKeys(ledger.transaction, clan, gifts, kind.keys);
+  TellKeys(ledger.transaction, clan, gifts);
   return Json::Object{{"data", WriteJson(answer)}};
 }
 
@@ -247,7 +255,9 @@ Json CreateClanGift(Ledger& ledger, const Json& body) {
 
 Json CreateClanChest(Ledger& ledger, const Json&) {
   const Clan& clan = OwnClan(ledger);
-  AddKeys(ledger.transaction, clan, GiftsOf(ledger.transaction, clan), GiftRules().keysOfChest);
+  ClanGifts& gifts = GiftsOf(ledger.transaction, clan);
+  AddKeys(ledger.transaction, clan, gifts, GiftRules().keysOfChest);
+  TellKeys(ledger.transaction, clan, gifts);
   return {};
 }
 

@@ -175,23 +175,18 @@ const OnDisconnect kForget([](Transaction& transaction, UniqueId player) {
     Leave(transaction, *war, player);
 });
 
-// Each player of the battle brings its result, and the first one counts. It comes after the kills
-// of the battle, so that the news has them.
-const OnBattleEnd kCountVictory(
-    [](Ledger& ledger, const BattleEnd& battle) {
-      if (!battle.mode.ClanWarSyncBattle()) return;
-      ClanWar& war = ledger.transaction.State<ClanWar>(IdIn(battle.seating.stake["clanWar"]));
-      const Json& scores = battle.scoreboard["teamsScores"];
-      const int first = scores["0"].AsInt(), second = scores["1"].AsInt();
-      if (first == second || ledger.now >= war.end ||
-          std::ssize(war.victories) >= WarRules().SyncBattleMaxBattles() ||
-          std::ranges::count(war.victories, battle.battleId, &ClanWar::Victory::battle) > 0)
-        return;
-      war.victories.push_back({battle.battleId, war.sides[second > first].clan});
-      for (const UniqueId player : AudienceOf(ledger.transaction, war))
-        ledger.transaction.Push(player, "clan.match", WarNews(ledger.transaction, player));
-    },
-    1);
+// Each player of the battle brings its result, and the first one counts.
+const OnBattleEnd kCountVictory([](Ledger& ledger, const BattleEnd& battle) {
+  if (!battle.mode.ClanWarSyncBattle()) return;
+  ClanWar& war = ledger.transaction.State<ClanWar>(IdIn(battle.seating.stake["clanWar"]));
+  const Json& scores = battle.scoreboard["teamsScores"];
+  const int first = scores["0"].AsInt(), second = scores["1"].AsInt();
+  if (first == second || ledger.now >= war.end ||
+      std::ssize(war.victories) >= WarRules().SyncBattleMaxBattles() ||
+      std::ranges::count(war.victories, battle.battleId, &ClanWar::Victory::battle) > 0)
+    return;
+  war.victories.push_back({battle.battleId, war.sides[second > first].clan});
+});
 
 }  // namespace
 }  // namespace LocalServer

@@ -287,7 +287,7 @@ int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Figh
   // They end their battles at different times, and not all in the war's last second.
   const int fought =
       FloorToInt(std::clamp(elapsed, 0.0, 1.0) * battles + random.Range(0.0f, 0.99f));
-  return FloorToInt(kills * pace * fought / battles);
+  return FloorToInt(kills * pace * fought / battles) + fighter.kills;
 }
 
 int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now) {

@@ -12,7 +12,9 @@ namespace LocalServer {
 struct ClanWarSide {
   struct Fighter {
     UniqueId player;
-    int kills = 0;  // For made-up players this is calculated from the time.
+    // Of a made-up player only what he has destroyed in battles with real ones. The rest is
+    // calculated from the time.
+    int kills = 0;
     bool cameLater = false;
     FIELDS(player, kills, cameLater)
   };
@@ -42,8 +44,9 @@ struct ClanWar {
   std::vector<ClanWarSide> sides;  // The two clans.
   bool settled = false;
   std::vector<Victory> victories;
+  std::vector<UniqueId> battlesOfMates;  // Those whose made-up players have been counted.
   int lobbyPlan = 0;  // Counts what the lobby has planned. Only the last plan holds.
-  FIELDS(id, start, end, sides, settled, victories, lobbyPlan)
+  FIELDS(id, start, end, sides, settled, victories, battlesOfMates, lobbyPlan)
 
   // The side of this clan comes first in what its members are sent.
   const ClanWarSide& SideOf(UniqueId clan) const { return sides[sides[1].clan == clan]; }

@@ -7,8 +7,10 @@
 #include "local_server/economy/battle_end.h"
 #include "local_server/features/clans/member_scores.h"
 #include "local_server/features/clans/war.h"
+#include "local_server/players/made_up_players.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/timers.h"
+#include "metagame/records/competition/battle_history.h"
 
 namespace LocalServer {
 namespace {
@@ -62,10 +64,38 @@ const Tick kFollowWars({.every = Hours(1)}, [](Transaction& transaction) {
   }
 });
 
-const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
-  if (ledger.user.clanId.IsEmpty() || battle.Count("kills") == 0) return;
+// The war that the player's clan is fighting now; null without one.
+ClanWar* RunningWarOf(Ledger& ledger) {
+  if (ledger.user.clanId.IsEmpty()) return nullptr;
   ClanWar* war = LatestWarOf(ledger.transaction, OwnClan(ledger));
-  if (!war || ledger.now >= war->end) return;
+  return war && ledger.now < war->end ? war : nullptr;
+}
+
+// Made-up members fight beside real ones, as bots. Each real player of the battle brings the same
+// list, and the first one counts.
+void CountMates(Transaction& transaction, ClanWar& war, const BattleEnd& battle) {
+  const auto board = FromJson<HandlerResponses::PastMatchResult>(battle.scoreboard);
+  if (!board || std::ranges::count(war.battlesOfMates, battle.battleId) > 0) return;
+  bool found = false;
+  for (ClanWarSide& side : war.sides) {
+    for (ClanWarSide::Fighter& fighter : side.fighters) {
+      if (!IsMadeUp(fighter.player)) continue;
+      const auto line =
+          std::ranges::find(board->botsResults, transaction.PublicIdOf(fighter.player),
+                            &HandlerResponses::PastPlayerResult::publicId);
+      if (line == board->botsResults.end()) continue;
+      fighter.kills += std::max(line->result.kills, 0);
+      found = true;
+    }
+  }
+  if (found) war.battlesOfMates.push_back(battle.battleId);
+}
+
+const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
+  ClanWar* war = RunningWarOf(ledger);
+  if (!war) return;
+  CountMates(ledger.transaction, *war, battle);
+  if (battle.Count("kills") == 0) return;
   for (ClanWarSide& side : war->sides) {
     if (side.clan != ledger.user.clanId) continue;
     for (ClanWarSide::Fighter& fighter : side.fighters) {
@@ -77,6 +107,18 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
     }
   }
 });
+
+// Both clans see the new score at once. This runs when the battle has been counted in every way.
+const OnBattleEnd kTellOfBattle(
+    [](Ledger& ledger, const BattleEnd&) {
+      const ClanWar* war = RunningWarOf(ledger);
+      if (!war) return;
+      for (const UniqueId player : AudienceOf(ledger.transaction, *war)) {
+        if (ledger.transaction.host.isOnline(player))
+          ledger.transaction.Push(player, "clan.match", WarNews(ledger.transaction, player));
+      }
+    },
+    1);
 
 // Settle it at the sign-in, so that the player finds the letter with the chests of his former clan
 // when he reads his mail.
