@@ -56,6 +56,13 @@ TournamentState StateOf(const TournamentData& tournament) {
   return record && record->pendingAcknowledgeEnd ? RewardCollect : CanEnter;
 }
 
+bool PrizeWaits() {
+  return std::ranges::any_of(Catalogue::Current().tournaments, [](const auto& each) {
+    return StateOf(*each) == TournamentState::RewardCollect &&
+           TournamentRules::PrizeFor(*each, RecordOf(IdOf(each))->currentWins);
+  });
+}
+
 int EntryPriceOf(const TournamentData& tournament) {
   const UserTournament* record = RecordOf(tournament.UniqueId());
   if (!record || record->IsFree(tournament.FreeWaitTime())) return 0;

@@ -24,6 +24,8 @@ bool IsLocked(const TournamentData& tournament);
 // All tanks of the troop have the tournament's tier.
 bool TroopFits(const TournamentData& tournament);
 TournamentState StateOf(const TournamentData& tournament);
+// Whether the player can collect the prize of a run in any tournament.
+bool PrizeWaits();
 // 0 for a free one.
 int EntryPriceOf(const TournamentData& tournament);
 // The mode of its battles.

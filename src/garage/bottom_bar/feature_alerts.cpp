@@ -21,6 +21,7 @@
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "events/tournament/tournament_standing.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/home/store_news.h"
@@ -153,10 +154,12 @@ void GarageBottonBar::OnCommanderRefreshed() {
   TanKTroopAlertShow();
 }
 
-// A waiting squad hides the mark for news, because the battle button then leads to the squad.
+// The battle button has one mark at a time. A waiting squad comes first, because the button then
+// leads to it.
 void GarageBottonBar::UpdateAlertForCommanderMode() {
   _squadWaits->SetActive(App::UserProfile().HasParty());
-  commanderNewAlertGo->SetActive(!_squadWaits->ActiveSelf() &&
+  _challengePrize->SetActive(!_squadWaits->ActiveSelf() && Tournaments::PrizeWaits());
+  commanderNewAlertGo->SetActive(!_squadWaits->ActiveSelf() && !_challengePrize->ActiveSelf() &&
                                  App::CommanderReplicaManager().StartNewCommanderBattle(
                                      CommanderReplicaManager::AlerState::MainMenuBattleButton));
   TeamBattleTip();
@@ -164,8 +167,9 @@ void GarageBottonBar::UpdateAlertForCommanderMode() {
 
 void GarageBottonBar::TeamBattleTip() {
   App::UpdateTeamHours();
-  _teamBattleTipGo->SetActive(!_squadWaits->ActiveSelf() && !commanderNewAlertGo->ActiveSelf() &&
-                              App::TeamOpen() && App::TeamEnabled() &&
+  _teamBattleTipGo->SetActive(!_squadWaits->ActiveSelf() && !_challengePrize->ActiveSelf() &&
+                              !commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
+                              App::TeamEnabled() &&
                               App::UserProfile().IsPlayerLevelUnlockedForTeamWar());
 }
 

@@ -93,6 +93,7 @@ void GarageBottonBar::Follow(User::LocalProfile& profile) {
   profile.RankChanged.Bind(this, &GarageBottonBar::HasNewOffer);
   profile.MedalsChanged.Bind(this, &GarageBottonBar::HasNewOffer);
   profile.CurrentPartyChanged.Bind(this, &GarageBottonBar::UpdateAlertForCommanderMode);
+  profile.TournamentsUpdated.Bind(this, &GarageBottonBar::UpdateAlertForCommanderMode);
   for (Event<>* changed : {&profile.EquippedTankChanged, &profile.BattleStatsChanged,
                            &profile.PartsUpgrade, &profile.DroneChanged}) {
     changed->Bind(this, &GarageBottonBar::ShowTroop);

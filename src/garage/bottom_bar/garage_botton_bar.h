@@ -146,7 +146,7 @@ class GarageBottonBar final : public GameScreen::Window {
       _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade, _UpgradIng;
   Ref<SceneObject> _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
       _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert, _commanderAlert,
-      commanderNewAlertGo, _teamBattleTipGo, _squadWaits;
+      commanderNewAlertGo, _teamBattleTipGo, _squadWaits, _challengePrize;
   std::vector<Ref<DiscountTag>> _discountTags;  // In the order of `DiscountOffer::Type`.
   Ref<SceneObject> _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj;
   Ref<Text> _upgradeDiscountText;
@@ -161,7 +161,8 @@ class GarageBottonBar final : public GameScreen::Window {
              _unlockedNewTankAlert, _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade,
              _UpgradIng, _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
              _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert,
-             _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _squadWaits, _discountTags,
-             _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj, _upgradeDiscountText,
-             _unlockTankSlot, _upgradeDiscountSoftKey, _upgradeDiscountHardKey, _tankBuydiscountKey)
+             _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _squadWaits, _challengePrize,
+             _discountTags, _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj,
+             _upgradeDiscountText, _unlockTankSlot, _upgradeDiscountSoftKey,
+             _upgradeDiscountHardKey, _tankBuydiscountKey)
 };

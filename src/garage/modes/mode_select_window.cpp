@@ -8,6 +8,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "events/tournament/tournament_standing.h"
 #include "garage/modes/mode_item.h"
 #include "profile/local_profile.h"
 #include "social/teams/lobby/team_lobby_controller.h"
@@ -75,8 +76,13 @@ void ModeSelectWindow::Show() {
   RestoreSavedChoice();
   ShowMarkers();
   ActiveTopPanel(ModeTab::Random);
-  CheckBountyWarPlayerSigned();
-  if (const auto tab = std::exchange(_lastModeType, std::nullopt)) Start(JumpFromBattleView(*tab));
+  auto tab = std::exchange(_lastModeType, std::nullopt);
+  // The mark on the garage's battle button has promised the prize.
+  if (Tournaments::PrizeWaits())
+    tab = ModeTab::Challenge;
+  else
+    CheckBountyWarPlayerSigned();
+  if (tab) Start(JumpFromBattleView(*tab));
 }
 
 // The marks of new modes stay for as long as the player looks at them.

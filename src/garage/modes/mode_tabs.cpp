@@ -98,12 +98,8 @@ void ModeSelectWindow::ShowMarkers() {
   };
   mark(ModeTab::Random, false, false);
   mark(ModeTab::Legion, eventRuns && !commanderIsNew, commanderIsNew);
-  const bool prizeWaits =
-      std::ranges::any_of(Catalogue::Current().tournaments, [](const auto& each) {
-        return Tournaments::StateOf(*each) == TournamentState::RewardCollect;
-      });
   mark(ModeTab::Challenge, false,
-       prizeWaits || GetModeItemData(ModeCardType::Challenge)->HasNewTips());
+       Tournaments::PrizeWaits() || GetModeItemData(ModeCardType::Challenge)->HasNewTips());
   mark(ModeTab::Championship,
        ChampionshipIsActive(championships.IsPlayerSigned(), championships.BaseChampionship().get(),
                             championships.ChampionshipEntry().get()),

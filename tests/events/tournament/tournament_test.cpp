@@ -162,6 +162,10 @@ TEST_F(TournamentTest, ARunIsEnteredFoughtAndItsPrizeCollectedByTaps) {
   BookBattles(3, true);
   ASSERT_EQ(Panel().State(), TournamentState::RewardCollect);
   ui.Picture("tournament_won");
+  ReachHome();
+  EXPECT_TRUE(ui.Visible(ui::Get<GarageBottonBar>(), "_challengePrize"));
+  ui.Picture("tournament_won_home");
+  OpenChallenges();
   const int coins = Profile().SoftCurrency();
   hand.Tap(ui.Part(Levels(), "_tournamentButton"));
   TapMainButton();
