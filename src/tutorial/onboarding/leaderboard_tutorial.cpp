@@ -10,6 +10,7 @@
 #include "data/progress/rank_data.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "social/leagues/player_leaderboard_item.h"
@@ -42,6 +43,9 @@ void LeaderboardTutorial::Show() {
   _continueButton->SetActive(false);
   _panelButton->SetInteractable(false);
   if (!ShowRanking()) LeagueFakeScrollingOffline();
+  const bool leads = !_ranking.empty() && _ranking.front().isPlayer;
+  _words->SetText(
+      LocalizationKey(leads ? "leagueLesson.leader" : "leagueLesson.text").GetLocalized());
   Invoke("Scroll", kScrollDelay, [this] {
     _scrollAnimator->SetEnabled(true);
     _scrollAnimator->Play("Scroll");

@@ -28,11 +28,12 @@ class LeaderboardTutorial final : public GameScreen::Window, public GameScreen::
 
   std::vector<PlayerLeaderboardInfo> _ranking;
 
+  Ref<Text> _words;
   Ref<PlayerLeaderboardItem> _abovePlayer, _player;
   std::vector<Ref<PlayerLeaderboardItem>> _belowPlayerList;
   Ref<Animator> _scrollAnimator;
   Ref<Button> _continueButton, _panelButton;
   Def<NameDatabase> _fakeNames;
-  FIELDS_AND(GameScreen::Window, _abovePlayer, _player, _belowPlayerList, _scrollAnimator,
+  FIELDS_AND(GameScreen::Window, _words, _abovePlayer, _player, _belowPlayerList, _scrollAnimator,
              _continueButton, _panelButton, _fakeNames)
 };

@@ -184,6 +184,12 @@ TEST_F(StagedBattleTest, TheInventedLeagueIsAroundThePlayer) {
   StepFor(4.5f);
   EXPECT_TRUE(ui.Visible(panel, "_continueButton"));
   ui.Picture("league_lesson");
+
+  // Nobody is above the leader.
+  const std::string climbs = ui.TextOf(panel, "_words");
+  panel.SetRanking({{.position = "1", .isPlayer = true}});
+  panel.Show();
+  EXPECT_NE(ui.TextOf(panel, "_words"), climbs);
 }
 
 }  // namespace
