@@ -61,6 +61,12 @@ void BountyWarRegistrationWindow::Open() {
   App::ScreenManager()->ShowScreen(Screens::BountyWarRegistrationScreen);
 }
 
+void BountyWarRegistrationWindow::OpenNext(GameScreen::Window& results) {
+  App::ChampionshipManager().GoToNextBountyWar();
+  App::ScreenManager()->Close(&results);
+  Open();
+}
+
 bool BountyWarRegistrationWindow::HasFreeReward() {
   return App::ChampionshipManager().BountyWarPlayerHasPrizesToClaim();
 }

@@ -19,6 +19,8 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
 
   // Shows the page, or the results of a war that is over for the player.
   static void Open();
+  // Goes on from the results of a war to the sign-up for the next one, and closes the page before.
+  static void OpenNext(GameScreen::Window& results);
 
   void Setup(std::shared_ptr<ChampionshipData> championshipData);
   void Show() override;

@@ -115,6 +115,7 @@ void BountyWarFinalRankingCell::ShowBountyWarBattleDetails() {
 
 void BountyWarFinalRankingWindow::Wire(Wiring& w) {
   w.Click(_buttonClaim, &BountyWarFinalRankingWindow::CollectReward);
+  w.Click(_buttonContinue, &BountyWarFinalRankingWindow::CollectReward);
 }
 
 void BountyWarFinalRankingWindow::OnCreated() {
@@ -149,7 +150,10 @@ void BountyWarFinalRankingWindow::UpdateData() {
   _playerPosText->SetText(hasMedal                                  ? std::to_string(place)
                           : place == ChampionshipManager::kUnranked ? "–"
                                                                     : PlaceText(place));
-  _rewardItems->Show(war->GetPrizes(place));
+  const ChampionshipRewardData& prize = war->GetPrizes(place);
+  _rewardItems->Show(prize);
+  _buttonClaim->SetActive(!prize.IsEmpty());
+  _buttonContinue->SetActive(prize.IsEmpty());
   std::vector<UniqueId> players = RankedPlayers();
   players.resize(std::min(players.size(), kShownPlayers));
   _ranking.SetRows(std::move(players));
@@ -199,7 +203,7 @@ void BountyWarFinalResultComplexItem::Setup() {
 void BountyWarFinalResultDisplayWindow::Wire(Wiring& w) {
   w.Control("Prizes",
             [] { App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>()); });
-  w.Click(_nextWarButton, &BountyWarFinalResultDisplayWindow::GoToNextWar);
+  w.Click(_nextWarButton, [this] { BountyWarRegistrationWindow::OpenNext(*this); });
   w.StartsHidden(_nextWarButton);
 }
 
@@ -247,12 +251,6 @@ void BountyWarFinalResultDisplayWindow::OnFrame() {
   if (HasGone() && App::ScreenManager()->IsOnTop(this)) App::ScreenManager()->Close(this);
   const bool hasNext = App::ChampionshipManager().NextBountyWar() != nullptr;
   if (_nextWarButton->ActiveSelf() != hasNext) _nextWarButton->SetActive(hasNext);
-}
-
-void BountyWarFinalResultDisplayWindow::GoToNextWar() {
-  App::ChampionshipManager().GoToNextBountyWar();
-  App::ScreenManager()->Close(this);
-  BountyWarRegistrationWindow::Open();
 }
 
 void BountyWarHistoryRankingPopup::OnCreated() {

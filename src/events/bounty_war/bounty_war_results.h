@@ -74,9 +74,9 @@ class BountyWarFinalRankingWindow final : public GameScreen::Window {
   Ref<BountyWarPrizeTiles> _rewardItems;
   Ref<ListView> _scroller;
   Template<BountyWarFinalRankingCell> _template;
-  Ref<Button> _buttonClaim;
+  Ref<Button> _buttonClaim, _buttonContinue;  // The second one is for a place without a prize.
   FIELDS_AND(GameScreen::Window, _medal, _playerPosText, _rewardItems, _scroller, _template,
-             _buttonClaim)
+             _buttonClaim, _buttonContinue)
 };
 
 // The whole final ranking, for a player who has nothing left to claim.
@@ -90,7 +90,6 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   void OnFrame() override;
   void RefreshData();
   void UpdateLocalPlayerInfo();
-  void GoToNextWar();
 
   // The places below the best three. The best three share one row, which is stored as place 1.
   ui::BoundList<int> _ranking;

@@ -11,7 +11,6 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/garage_right_panel.h"
-#include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
@@ -134,7 +133,6 @@ void ChampionshipButton::OpenChampionshipSubscriptionPopup() {
     return ChampionshipController::OpenFinalRanking(ChampionshipManager::Kind::Championship);
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   modes->SetSaveModeIndex(modes->GetModeItemData(ModeCardType::ChampionshipBattleRoyale));
-  App::Get<StartBattleController>().Battle();
-  ui::Get<LevelSelectController>()->ChampionshipSelected();
+  ui::Get<LevelSelectController>()->GoToChampionship();
   Analytics::OpenChampionshipsView();
 }

@@ -71,6 +71,11 @@ void LevelSelectController::ChampionshipSelected() {
                                                     : Mode::SignUpChampionship);
 }
 
+void LevelSelectController::GoToChampionship() {
+  App::Get<StartBattleController>().Battle();
+  ChampionshipSelected();
+}
+
 void LevelSelectController::BountyWarChampionshipSelected() {
   if (LeavesPartyFirst(&LevelSelectController::BountyWarChampionshipSelected)) return;
   if (App::ChampionshipManager().IsBountyWarPlayerSigned()) Enter(Mode::BountyWar);

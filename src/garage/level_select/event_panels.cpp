@@ -18,11 +18,6 @@
 
 namespace {
 
-std::vector<int> MatchesOf(const ChampionshipEntryData::PerMatch& lists, UniqueId player) {
-  const auto found = lists.find(player);
-  return found == lists.end() ? std::vector<int>() : found->second;
-}
-
 void ShowAttempts(Text& label, int left, int perPeriod) {
   label.SetText(fmt::format("{}/{}", left, perPeriod));
   label.SetColor(left < 1 ? ui::Theme::kRed : Color::White());
@@ -48,18 +43,11 @@ bool LevelSelectController::ChampionshipRestrictedItemEquipped() {
          });
 }
 
-int LevelSelectController::NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player,
-                                           bool bountyWar) {
-  const int matches = entry.round.numberOfMatches;
-  int index = std::ssize(MatchesOf(entry.playerMatches, player));
-  const std::vector<int> kills = MatchesOf(entry.playerMatchesKills, player);
-  if (bountyWar && matches > 0 && std::ssize(kills) == matches) {
-    std::vector<int> deaths = MatchesOf(entry.playerMatchesDeaths, player);
-    deaths.resize(kills.size());
-    index = std::ranges::min(std::views::iota(0, matches), {},
-                             [&](int match) { return std::pair(kills[match], -deaths[match]); });
-  }
-  return std::min(index + 1, matches);
+int LevelSelectController::NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player) {
+  const int worst = entry.WorstMatch(player);
+  if (worst >= 0) return worst + 1;
+  const std::vector<int>* played = entry.GetPlayerMatches(player);
+  return std::min(static_cast<int>(played ? played->size() : 0) + 1, entry.round.numberOfMatches);
 }
 
 void LevelSelectController::SetupChampionshipBattleButton() {
@@ -67,7 +55,7 @@ void LevelSelectController::SetupChampionshipBattleButton() {
   const auto entry = championships.ChampionshipEntry();
   if (!entry || !championships.IsPlayerSigned()) return;
   _championship.round->SetText(
-      std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId(), false)));
+      std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId())));
   const int tier = entry->championship->tier;
   bool enabled = entry->round.Active();
   LocalizationKey caption = "levelSelect.battle";
@@ -87,8 +75,7 @@ void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto entry = championships.BountyWarChampionshipEntry();
   if (!entry || !championships.IsBountyWarPlayerSigned()) return;
-  _bountyWar.round->SetText(
-      std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId(), true)));
+  _bountyWar.round->SetText(std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId())));
   const bool again = entry->round.Active() && championships.BountyWarPlayerMatchesCompleted();
   _bountyWar.caption->SetText(LocalizationKey(again ? "levelSelect.tryAgain"
                                               : entry->IsDoubleBattle()

@@ -85,8 +85,8 @@ class LevelSelectController final : public GameScreen::Window,
   TournamentList& tournamentList() const;
 
   // Each of these opens the level selection for one kind of battle (entries.cpp). If a party can't
-  // take part, the player is first asked to leave it. Only `OpenSingle`, `OpenSquads` and
-  // `GoToBountyWar` also show the screen.
+  // take part, the player is first asked to leave it. Only `OpenSingle`, `OpenSquads`,
+  // `GoToChampionship` and `GoToBountyWar` also show the screen.
   void OpenSingle(PlayingModePtr mode);
   // Opens the player's squad. Without one, lists the open squads of his clan.
   static void OpenSquads();
@@ -94,6 +94,7 @@ class LevelSelectController final : public GameScreen::Window,
   void PartySelected();
   void TournamentSelected();
   void ChampionshipSelected();
+  void GoToChampionship();
   void BountyWarChampionshipSelected();
   void GoToBountyWar();
   void IntegralWarSelected();
@@ -147,9 +148,9 @@ class LevelSelectController final : public GameScreen::Window,
   // The panels of competitions and events (event_panels.cpp).
   static bool NcludeLineLevel(int level);
   static bool ChampionshipRestrictedItemEquipped();
-  // The number of the match that is played next, from 1. With all matches of a bounty war played,
-  // it is the weakest one, which a further match replaces.
-  static int NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player, bool bountyWar);
+  // The number of the match that is played next, from 1. With all matches of the round played, it
+  // is the worst one, which a further match replaces.
+  static int NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player);
   // What the round's timer counts down, if anything, and whether the player can fight now.
   struct RoundClock {
     std::optional<TimeSpan> left;

@@ -225,6 +225,43 @@ TEST_F(BountyWarWindowsTest, ARetryIsOfferedEvenIfTheChampionshipBansACardOfTheD
   EXPECT_TRUE(ui.Visible(retry, "_hcCost"));
 }
 
+TEST_F(BountyWarWindowsTest, TheWarsPageLeadsFromTheResultToTheNextWar) {
+  EnterWithGems();
+  SignUp();
+  Play(0, {40, 41, 42});
+  PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));
+  Resync();
+  Wait(2);
+  const auto finals = Ref(BountyWarFinalRoundPopup.Get());
+  finals->Setup(*Championships().BountyWarChampionshipEntry());
+  Stack().AppendWindow(finals);
+  ASSERT_TRUE(Shows(finals));
+  ui.Tap(finals, "ToFinals");
+  ASSERT_TRUE(Shows(Levels()));
+  EXPECT_EQ(Levels()->Current(), LevelSelectController::Mode::BountyWar);
+
+  // He has not fought, and the last places win nothing.
+  PassTime(TimeSpan::FromDays(1));
+  Resync();
+  const auto ranking = ui::Get<BountyWarFinalRankingWindow>();
+  ASSERT_TRUE(Shows(ranking));
+  EXPECT_FALSE(ui.Visible(ranking, "_buttonClaim"));
+  ui.Picture("bounty_war_no_prize");
+  constexpr char kButton[] = "_bountyWarBanner.place/_championshipBattleButton";
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Levels()));
+  ui.Tap(Levels(), kButton);
+  ASSERT_TRUE(Shows(ranking));
+  ui.Tap(ranking, "_buttonContinue");
+  ASSERT_TRUE(Shows(Levels()));
+  ASSERT_TRUE(PlayUntil([&] { return Championships().NextBountyWar() != nullptr; }));
+  Wait(4);  // The numbers of the pool roll first.
+  ui.Picture("bounty_war_next");
+  ui.Tap(Levels(), kButton);
+  ASSERT_TRUE(Shows(ui::Get<BountyWarRegistrationWindow>()));
+  EXPECT_TRUE(War()->Signable());
+}
+
 TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {
   EnterWithGems();
   SignUp();

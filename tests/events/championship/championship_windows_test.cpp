@@ -228,9 +228,12 @@ TEST_F(ChampionshipWindowsTest, AFinalistSeesWhatHisPlaceWins) {
   Wait(1);
   const int place = Championships().PlayerRankingPosition();
   ASSERT_GT(place, 10);
-  Stack().ShowScreen(Screens::LevelSelection);
-  Levels()->ChampionshipSelected();
-  Wait(1);
+  const auto news = ui::Get<ChampionshipFinalRoundPopup>();
+  news->Setup(*Championships().ChampionshipEntry());
+  Stack().AppendWindow(news);
+  ASSERT_TRUE(Shows(news));
+  ui.Tap(news, "ToFinals");
+  ASSERT_TRUE(Shows(Levels()));
   ui.Tap(Levels(), "_championshipBanner.place/Prizes");
   const auto prizes = ui::Get<ChampionshipRewardDisplayPopup>();
   ASSERT_TRUE(Shows(prizes));

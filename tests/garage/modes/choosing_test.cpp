@@ -437,16 +437,15 @@ TEST_F(ChoosingTest, ARoundsClockCountsDownToWhatComesNext) {
   }
 }
 
-TEST(LevelSelectRules, TheNextMatchOfABountyWarReplacesTheWeakest) {
+TEST(LevelSelectRules, TheNextMatchReplacesTheWorstOneWhenAllArePlayed) {
   const UniqueId player = UniqueId::NamespaceDNS;
   ChampionshipEntryData entry;
   entry.round.numberOfMatches = 3;
-  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, true), 1);
-  entry.playerMatches[player] = {1, 1, 1};
-  entry.playerMatchesKills[player] = {2, 2, 4};
-  entry.playerMatchesDeaths[player] = {3, 5, 9};
-  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, true), 2);
-  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, false), 3);
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 1);
+  entry.playerMatches[player] = {3, 8};
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 3);
+  entry.playerMatches[player] = {3, 8, 5};
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 1);
 }
 
 TEST(LoadingTips, TheGroupFollowsTheBattlesAndTheTipItsProbability) {

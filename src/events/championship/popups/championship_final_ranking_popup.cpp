@@ -102,6 +102,7 @@ bool ChampionshipFinalRankingPopup::IsNew() { return !Service<Settings>().HasKey
 
 void ChampionshipFinalRankingPopup::Wire(Wiring& w) {
   w.Click(_buttonClaim, &ChampionshipFinalRankingPopup::CollectReward);
+  w.Click(_buttonContinue, &ChampionshipFinalRankingPopup::CollectReward);
 }
 
 void ChampionshipFinalRankingPopup::OnCreated() {
@@ -145,6 +146,8 @@ void ChampionshipFinalRankingPopup::UpdateData() {
       championship.GetPrizes(place == ChampionshipManager::kUnranked ? 0 : place);
   _rewardText->SetActive(!prize.IsEmpty());
   _noRewardText->SetActive(prize.IsEmpty());
+  _buttonClaim->SetActive(!prize.IsEmpty());
+  _buttonContinue->SetActive(prize.IsEmpty());
   SetupRewards(prize);
   _scroller->SetUp(place == ChampionshipManager::kUnranked ? 0 : place, entry->ranking);
 }

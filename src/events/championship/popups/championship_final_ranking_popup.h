@@ -72,13 +72,13 @@ class ChampionshipFinalRankingPopup final : public GameScreen::Window {
 
   int _rewardCount = 0;
 
-  Ref<Button> _buttonClaim;
+  Ref<Button> _buttonClaim, _buttonContinue;  // The second one is for a place without a prize.
   Ref<Text> _tierText, _totalKillsText, _totalScoreText, _playerPosText;
   Ref<SceneObject> _rewardText, _noRewardText;
   std::vector<Ref<ui::RewardTile>> _rewardAnims;
   Ref<ChampionshipFinalRankingScrollerController> _scroller;
   LocalizationKey _failedToClaimRewardsKey = "championship.claimFailed";
-  FIELDS_AND(GameScreen::Window, _buttonClaim, _tierText, _totalKillsText, _totalScoreText,
-             _playerPosText, _rewardText, _noRewardText, _rewardAnims, _scroller,
+  FIELDS_AND(GameScreen::Window, _buttonClaim, _buttonContinue, _tierText, _totalKillsText,
+             _totalScoreText, _playerPosText, _rewardText, _noRewardText, _rewardAnims, _scroller,
              _failedToClaimRewardsKey)
 };

@@ -12,6 +12,9 @@ class ChampionshipFinalRoundPopup final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnDisabled() override;
+  void GoToFinals();
+
+  bool _isBountyWar = false;
 
   Ref<Text> _championshipName, _rankText;
   Ref<Image> _championshipBadge;

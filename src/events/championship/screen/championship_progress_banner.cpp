@@ -13,6 +13,7 @@
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/double_battle_switch.h"
 #include "events/bounty_war/jackpot_item.h"
@@ -45,7 +46,7 @@ int HighestTierOf(const auto& items) {
 }  // namespace
 
 void ChampionshipProgressBanner::Wire(Wiring& w) {
-  w.Click(_championshipBattleButton, &ChampionshipProgressBanner::GoToBattlePanel);
+  w.Click(_championshipBattleButton, &ChampionshipProgressBanner::GoOn);
   w.Control("DoubleBattleHelp", &ChampionshipProgressBanner::OpenDoubleBattleTipPopup);
   w.Control("RewardPoolHelp", &ChampionshipProgressBanner::OpenRewardPoolTipPopup);
   w.Control("Prizes", &ChampionshipProgressBanner::OpenPrizes);
@@ -239,6 +240,12 @@ void ChampionshipProgressBanner::SetupChampionshipBattleButton() {
                championships.MatchesCompleted(ShownKind())) {
       caption = "levelSelect.tryAgain";
     }
+  } else if (championships.HasPrizesToClaim(ShownKind())) {
+    caption = IsBountyWar() ? "bountyWar.results" : "championship.results";
+    enabled = true;
+  } else if (CanGoToNextWar()) {
+    caption = "bountyWar.next";
+    enabled = true;
   } else if (InSettlementInProgress(*_entry)) {
     caption = "championship.button.settling";
   } else if (InResultSee(*_entry)) {
@@ -250,6 +257,21 @@ void ChampionshipProgressBanner::SetupChampionshipBattleButton() {
   if (_shownCaption == caption) return;
   _shownCaption = caption;
   _battleButtonText->SetText(LocalizationKey(_shownCaption).GetLocalized());
+}
+
+bool ChampionshipProgressBanner::CanGoToNextWar() const {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  return IsBountyWar() && championships.BountyWarResultDisplay() && championships.NextBountyWar();
+}
+
+// The button leads on from every stage: to the battle, to the prize, or to the next war.
+void ChampionshipProgressBanner::GoOn() {
+  if (App::ChampionshipManager().HasPrizesToClaim(ShownKind()))
+    ChampionshipController::OpenFinalRanking(ShownKind());
+  else if (CanGoToNextWar())
+    BountyWarRegistrationWindow::OpenNext(*ui::Get<LevelSelectController>());
+  else
+    GoToBattlePanel();
 }
 
 void ChampionshipProgressBanner::GoToBattlePanel() {

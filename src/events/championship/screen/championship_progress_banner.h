@@ -49,6 +49,8 @@ class ChampionshipProgressBanner final : public ui::Widget {
   void SetupChampionshipBattleButton();
   void UpdateTimer();
   void OfferPrize();
+  bool CanGoToNextWar() const;
+  void GoOn();
   void PointOutStore();
 
   std::shared_ptr<ChampionshipEntryData> _entry;
