@@ -1,11 +1,13 @@
 #include "core/text/player_texts.h"
 
+#include <unicode/locid.h>
 #include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/uscript.h>
 #include <unicode/uspoof.h>
 
 #include <algorithm>
+#include <array>
 #include <memory>
 
 #include "engine/canvas/text/unicode.h"
@@ -25,11 +27,12 @@ bool IsLineBreak(char32_t c) {
 }
 
 bool IsUnseen(char32_t c) {
-  constexpr char32_t kBlankBraille = 0x2800, kObject = 0xFFFC;
+  // Symbols and signs that are blank, though Unicode counts them among the visible ones.
+  constexpr std::u32string_view kBlanks = U"\u2800\uFFFC\U0001D159\U00013441\U00013442";
   const int type = u_charType(c);
   return type == U_CONTROL_CHAR || Has(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
          (type == U_FORMAT_CHAR && !Has(c, UCHAR_PREPENDED_CONCATENATION_MARK)) ||
-         c == kBlankBraille || c == kObject;
+         kBlanks.contains(c);
 }
 
 // Whether the letter is written together with its neighbours, as Arabic ones are.
@@ -54,11 +57,14 @@ bool ShapesNeighbours(char32_t last, char32_t c, char32_t next) {
   return u_getCombiningClass(last) == kVirama || (JoinsNeighbours(last) && JoinsNeighbours(next));
 }
 
-// Two marks fit above and below a letter. Syllables like "မြို့" are built of more, each once.
-bool CanBear(std::u32string_view marks, char32_t mark) {
+// Two marks fit above and below a letter. Syllables like "မြို့" are built of more, each once, and
+// all of one script.
+bool CanBear(char32_t letter, std::u32string_view marks, char32_t mark) {
   constexpr size_t kMost = 2, kMostInSyllable = 4;
+  UErrorCode error = U_ZERO_ERROR;
   const bool buildsSyllable =
-      u_getIntPropertyValue(mark, UCHAR_INDIC_SYLLABIC_CATEGORY) != U_INSC_OTHER;
+      u_getIntPropertyValue(mark, UCHAR_INDIC_SYLLABIC_CATEGORY) != U_INSC_OTHER &&
+      uscript_hasScript(mark, uscript_getScript(letter, &error));
   return marks.size() < kMost ||
          (buildsSyllable && marks.size() < kMostInSyllable && !marks.contains(mark));
 }
@@ -92,13 +98,13 @@ struct Cleaned {
 Cleaned Clean(std::string_view text) {
   const std::u32string all = Composed(text);
   Cleaned cleaned;
-  std::u32string marks;  // Those of the last letter.
-  bool hasLetter = false;
+  char32_t letter = 0;   // The last one in this word.
+  std::u32string marks;  // Those of this letter.
   for (size_t i = 0; i < all.size(); ++i) {
     const char32_t c = all[i], next = i + 1 < all.size() ? all[i + 1] : U'\0';
     const char32_t last = cleaned.text.empty() ? U'\0' : cleaned.text.back();
     if (u_isUWhiteSpace(c)) {
-      hasLetter = false;
+      letter = 0;
       if (c == U'\r' && next == U'\n') continue;
       cleaned.text += IsLineBreak(c) ? U'\n' : c == U'\t' ? U' ' : c;
     } else if (IsUnseen(c)) {
@@ -107,7 +113,7 @@ Cleaned Clean(std::string_view text) {
       else
         cleaned.hadUnseen = true;
     } else if (IsMark(c)) {
-      if (hasLetter && CanBear(marks, c)) {
+      if (letter != 0 && CanBear(letter, marks, c)) {
         cleaned.text += c;
         marks += c;
       } else {
@@ -116,7 +122,7 @@ Cleaned Clean(std::string_view text) {
     } else {
       cleaned.text += c;
       marks = OwnMarksOf(c);
-      hasLetter = true;
+      letter = c;
     }
   }
   return cleaned;
@@ -139,10 +145,26 @@ std::u32string OnOneLine(std::u32string_view text) {
   return line;
 }
 
-icu::UnicodeString Folded(const icu::Normalizer2* normalizer, std::string_view name) {
+// "E" for "ᴇ", which Unicode counts neither among the capitals nor among what looks like one.
+char32_t FullCapital(char32_t c) {
+  constexpr std::string_view kSmallCapital = "LATIN LETTER SMALL CAPITAL ";
+  char name[128];
+  UErrorCode error = U_ZERO_ERROR;
+  const std::string_view found(name, u_charName(c, U_UNICODE_CHAR_NAME, name, 128, &error));
+  const bool isOne = found.size() == kSmallCapital.size() + 1 && found.starts_with(kSmallCapital);
+  return isOne ? found.back() : c;
+}
+
+// The name as it is, in small letters and in capitals.
+std::array<icu::UnicodeString, 3> CasesOf(std::string_view name) {
   UErrorCode error = U_ZERO_ERROR;
   const auto text = icu::UnicodeString::fromUTF8(icu::StringPiece(name.data(), name.size()));
-  return normalizer->normalize(text, error);
+  const icu::UnicodeString plain = icu::Normalizer2::getNFKCInstance(error)->normalize(text, error);
+  icu::UnicodeString capitals;
+  for (int i = 0; i < plain.length(); i = plain.moveIndex32(i, 1))
+    capitals += static_cast<UChar32>(FullCapital(plain.char32At(i)));
+  return {plain, icu::Normalizer2::getNFKCCasefoldInstance(error)->normalize(text, error),
+          capitals.toUpper(icu::Locale::getRoot())};
 }
 
 }  // namespace
@@ -166,17 +188,17 @@ NameFault FaultOf(std::string_view name) {
                                                            : NameFault::None;
 }
 
-// Capitals can look alike where small letters do not, and the other way round.
+// Capitals can look alike where small letters do not, as those of "Bob" and "Вов" do, and the other
+// way round.
 bool ReadAlike(std::string_view a, std::string_view b) {
   UErrorCode error = U_ZERO_ERROR;
   static const icu::LocalUSpoofCheckerPointer checker(uspoof_open(&error));
-  const icu::Normalizer2* const foldings[] = {icu::Normalizer2::getNFKCInstance(error),
-                                              icu::Normalizer2::getNFKCCasefoldInstance(error)};
-  const std::string first = CleanName(a), second = CleanName(b);
-  return std::ranges::any_of(foldings, [&](const icu::Normalizer2* folding) {
-    return uspoof_areConfusableUnicodeString(checker.getAlias(), Folded(folding, first),
-                                             Folded(folding, second), &error) != 0;
-  });
+  const auto first = CasesOf(CleanName(a)), second = CasesOf(CleanName(b));
+  for (size_t i = 0; i < first.size(); ++i) {
+    if (uspoof_areConfusableUnicodeString(checker.getAlias(), first[i], second[i], &error) != 0)
+      return true;
+  }
+  return false;
 }
 
 std::string KeepDirection(std::string text) {
