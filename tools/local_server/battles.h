@@ -16,14 +16,16 @@ struct LentTroop {
 
 // A player's seat in a battle room: where he plays, and why. The room returns this with his result.
 struct Seating {
+  // Players whose best tanks are further apart don't meet in a room that is open to all.
+  static constexpr int kMostTiersApart = 1;
+
   // In a mode with teams, 1 or 2 puts him on that side; 0 leaves the choice to the room.
   int side = 0;
   // Players with the same id meet in a room of their own. Without one he joins any open room.
   UniqueId privateRoom;
   // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
   int tankTier = 0;
-  // The tier of the strongest tank that the player may drive there. A room that is open to all
-  // admits players whose best tier differs from the first player's by one at most.
+  // The tier of the strongest tank that the player may drive there.
   int bestTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;

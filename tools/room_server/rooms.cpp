@@ -24,7 +24,6 @@ constexpr char kHost[] = "127.0.0.1";
 constexpr float kEasiestExponent = 60;
 // Twice the number of players: a player who rejoins may still have his old connection.
 constexpr int kMostLinks = 16;
-constexpr int kMostTiersApart = 1;
 // The thread's pause between two steps: a fraction of a physics step, so that no packet waits long.
 constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::milliseconds(100);
 
@@ -33,7 +32,8 @@ constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::mi
 struct Rooms::Hall {
   bool Takes(const LocalServer::Seating& seating) const {
     return privateRoom == seating.privateRoom && std::ssize(arrivals) < freePlaces &&
-           (!privateRoom.IsEmpty() || std::abs(bestTier - seating.bestTier) <= kMostTiersApart);
+           (!privateRoom.IsEmpty() ||
+            std::abs(bestTier - seating.bestTier) <= LocalServer::Seating::kMostTiersApart);
   }
 
   UniqueId playId;

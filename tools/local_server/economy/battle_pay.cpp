@@ -150,17 +150,32 @@ void GrantScore(Ledger& ledger, int score) {
   Promote(ledger);
 }
 
+static bool IsOpenTo(const UserProfile& user, const Def<PlayData>& play) {
+  const auto& levels = Catalogue::Current().playerLevels;
+  return levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <=
+         levels.IndexOf(levels.Get(user.levelId, levels[0]));
+}
+
 Plays PlaysFor(const Ledger& ledger, UniqueId mode, UniqueId map) {
   Plays plays;
-  const auto& levels = Catalogue::Current().playerLevels;
-  const int level = levels.IndexOf(levels.Get(ledger.user.levelId, levels[0]));
   for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
-    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
-    if (play->ModeId() == mode && (map.IsEmpty() ? isOpen : play->MapSceneId() == map))
+    if (play->ModeId() == mode &&
+        (map.IsEmpty() ? IsOpenTo(ledger.user, play) : play->MapSceneId() == map))
       plays.push_back(play);
   }
   if (plays.empty()) throw Refusal{"no such mode on this map"};
   return plays;
+}
+
+Plays PlaysForAll(Transaction& transaction, const std::vector<UniqueId>& players, UniqueId mode,
+                  UniqueId map) {
+  Plays plays = PlaysFor(transaction.LedgerOf(players.front()), mode, map), shared = plays;
+  std::erase_if(shared, [&](const Def<PlayData>& play) {
+    return std::ranges::any_of(players, [&](UniqueId player) {
+      return !IsOpenTo(transaction.LedgerOf(player).user, play);
+    });
+  });
+  return shared.empty() ? plays : shared;
 }
 
 // Leaves only tanks that the player owns, each of them in one slot.
@@ -182,6 +197,18 @@ static int BestTierOf(const UserProfile& user, const ModeData& mode) {
   return best;
 }
 
+// A friend who searches next could not follow him to a map that he has not unlocked himself.
+static void PutSharedFirst(Ledger& ledger, Plays& plays, int bestTier) {
+  Transaction& transaction = ledger.transaction;
+  const ModeData& mode = *plays.front()->Mode();
+  for (const UniqueId other : transaction.RealPlayers()) {
+    if (other == ledger.user.id || !transaction.host.isOnline(other)) continue;
+    const UserProfile& user = transaction.LedgerOf(other).user;
+    if (std::abs(BestTierOf(user, mode) - bestTier) <= Seating::kMostTiersApart)
+      std::ranges::stable_partition(plays, std::bind_front(IsOpenTo, std::cref(user)));
+  }
+}
+
 Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating) {
   BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
   if (!rooms) throw Refusal{"this server has no rooms"};
@@ -189,9 +216,11 @@ Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating) {
   CheckTroop(record);
   OnSeated::Run(ledger, record);
   seating.bestTier = BestTierOf(ledger.user, *plays.front()->Mode());
+  Plays maps = plays;
+  std::ranges::rotate(maps, maps.begin() + ledger.now.Minute() % std::ssize(maps));
+  if (seating.privateRoom.IsEmpty()) PutSharedFirst(ledger, maps, seating.bestTier);
   std::vector<UniqueId> ids;
-  for (const Def<PlayData>& play : plays) ids.push_back(IdOf(play));
-  std::ranges::rotate(ids, ids.begin() + ledger.now.Minute() % std::ssize(ids));
+  for (const Def<PlayData>& play : maps) ids.push_back(IdOf(play));
   const auto way = rooms->Seat(ids, std::move(record), std::move(seating));
   if (!way) throw Refusal{way.error()};
   const Def<PlayData> play = Catalogue::Current().playDatas.Get(way->playId);

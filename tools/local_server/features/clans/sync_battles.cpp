@@ -70,7 +70,11 @@ void DropWhoCannotFight(Transaction& transaction, ClanWarSide& side) {
 }
 
 void SendToRoom(Transaction& transaction, ClanWar& war, UniqueId leader) {
-  const Plays plays = PlaysFor(transaction.LedgerOf(leader), IdOf(ClanBattle()));
+  std::vector<UniqueId> players = {leader};
+  for (const ClanWarSide& side : war.sides)
+    for (const Mate& mate : side.lobby)
+      if (!IsMadeUp(mate.player)) players.push_back(mate.player);
+  const Plays plays = PlaysForAll(transaction, players, IdOf(ClanBattle()));
   Seating seating{.privateRoom = UniqueId::Generate(), .stake = Json::Object{{"clanWar", war.id}}};
   // A room that expects no real player closes at once, so the leader's clan comes first.
   const int first = FindMate(war.sides[0].lobby, leader) ? 0 : 1;

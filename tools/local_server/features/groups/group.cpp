@@ -203,8 +203,10 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Plays& plays,
 
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId) {
-  const auto first = std::ranges::find_if(mates, std::not_fn(IsMadeUp), &Mate::player);
-  SeatGroup(transaction, mates, PlaysFor(transaction.LedgerOf(first->player), modeId, mapId),
+  std::vector<UniqueId> players;
+  for (const Mate& mate : mates)
+    if (!IsMadeUp(mate.player)) players.push_back(mate.player);
+  SeatGroup(transaction, mates, PlaysForAll(transaction, players, modeId, mapId),
             {.side = 1, .privateRoom = UniqueId::Generate()});
 }
 

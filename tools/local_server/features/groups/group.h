@@ -56,7 +56,7 @@ bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeI
 void SeatGroup(Transaction& transaction, const Mates& mates,
                const std::vector<Def<PlayData>>& plays, Seating seating,
                std::string_view push = "battle.start");
-// The same in a room of their own, on a map that the first real player has unlocked.
+// The same in a room of their own, on a map that all real players have unlocked.
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId = {});
 
