@@ -68,6 +68,26 @@ TEST_F(MessagesTest, AnInvitationStaysForTheFingerAndLeadsThere) {
   EXPECT_TRUE(banner.Notifications().empty());
 }
 
+TEST_F(MessagesTest, AnInvitationStaysAsLongAsItStandsAndGivesOthersTheirTurns) {
+  auto& banner = ui.Build<NotificationsController>();
+  const auto first = [&] {
+    return banner.Notifications().empty() ? "" : banner.Notifications().front().message;
+  };
+  bool stands = true;
+  const InvitationTerm term = {.stands = [&] { return stands; }, .lasts = true};
+  banner.AddInvitation("Eve waits", ui::Theme::Icon("friends"), [] {}, term);
+  RunFor(20);
+  EXPECT_EQ(first(), "Eve waits");
+  banner.AddNotification("Saved");
+  RunFor(1.5);
+  EXPECT_EQ(first(), "Saved");
+  RunFor(4);
+  EXPECT_EQ(first(), "Eve waits");
+  stands = false;
+  RunFor(1);
+  EXPECT_EQ(first(), "");
+}
+
 TEST_F(MessagesTest, PlainMessagesWaitForTheRewardPopup) {
   struct Hooks : ui::ScreenHooks {
     bool DeferNotification(std::function<void()> show) override { return held = show, true; }

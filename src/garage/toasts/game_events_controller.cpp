@@ -123,13 +123,14 @@ void GameEventsController::ChatMention(std::string_view author, std::string_view
 }
 
 void GameEventsController::Invite(std::string message, std::string_view icon,
-                                  std::function<void()> open) {
+                                  std::function<void()> open, InvitationTerm term) {
   const auto feed = ToastFeed();
   if (!feed) return;
-  feed->AddInvitation(std::move(message), ui::Theme::Icon(icon), [open = std::move(open)] {
+  const auto openIfFree = [open = std::move(open)] {
     // The player cannot leave a search, for example.
     if (App::ScreenManager()->CanDismissExternal()) open();
-  });
+  };
+  feed->AddInvitation(std::move(message), ui::Theme::Icon(icon), openIfFree, std::move(term));
 }
 
 void GameEventsController::PartyCreated(std::string_view leaderName) {

@@ -48,7 +48,8 @@ class GameEventsController final : public Component {
   void ReceiveRewardEmail(std::string message) { PlainTextPrompt(std::move(message)); }
 
   // Tapping this toast calls `open`.
-  void Invite(std::string message, std::string_view icon, std::function<void()> open);
+  void Invite(std::string message, std::string_view icon, std::function<void()> open,
+              InvitationTerm term = {});
 
   // These escape the names and messages in their arguments.
   void ChatMention(std::string_view author, std::string_view message);

@@ -21,6 +21,10 @@ constexpr float kLookSeconds = 0.3f;
 // How long an opening page moves.
 constexpr float kPageSeconds = 1;
 
+bool IsOutdated(const NotificationsController::Notification& notification) {
+  return notification.term.stands && !notification.term.stands();
+}
+
 }  // namespace
 
 void NotificationsController::Defaults() {
@@ -68,11 +72,11 @@ void NotificationsController::AddNotification(std::string message, Asset<Sprite>
 }
 
 void NotificationsController::AddInvitation(std::string message, Asset<Sprite> icon,
-                                            std::function<void()> open) {
+                                            std::function<void()> open, InvitationTerm term) {
   constexpr float kSeconds = 8;
   if (!Absorbs(message))
-    _notifications.push_back(
-        {std::move(message), std::move(icon), 0, kSeconds, MessageType::IconText, std::move(open)});
+    _notifications.push_back({std::move(message), std::move(icon), 0, kSeconds,
+                              MessageType::IconText, std::move(open), std::move(term)});
 }
 
 void NotificationsController::Open() {
@@ -93,16 +97,30 @@ void NotificationsController::OnFrame() {
   if (_notifications.empty() || _locked) return;
   if (_animator->IsIn(kHiding)) {
     _dismissing = false;
-    if (_animator->NormalizedTime() > 1 && _timer <= 0) ShowFirst();
+    if (_animator->NormalizedTime() > 1 && _timer <= 0) ShowNext();
   } else if (_animator->IsIn(kEntry)) {
     _dismissing = false;  // A hidden object's animator starts again from this state.
-    ShowFirst();
+    ShowNext();
   } else if (!_dismissing) {
     _timer += Time::DeltaTime();
     WriteFirst();
     if (MayMove() && _timer >= _nextLook) FitToMessage();
-    if (_timer >= _notifications.front().showTime) DissmissNotification();
+    if (!IsOver()) return;
+    if (_notifications.front().term.lasts) _notifications.push_back(_notifications.front());
+    DissmissNotification();
   }
+}
+
+bool NotificationsController::IsOver() const {
+  constexpr float kTurn = 3;
+  const Notification& first = _notifications.front();
+  if (IsOutdated(first)) return true;
+  return first.term.lasts ? _notifications.size() > 1 && _timer >= kTurn : _timer >= first.showTime;
+}
+
+void NotificationsController::ShowNext() {
+  std::erase_if(_notifications, IsOutdated);
+  if (!_notifications.empty()) ShowFirst();
 }
 
 void NotificationsController::ShowFirst() {

@@ -3,6 +3,14 @@
 #include "engine/storage/asset.h"
 #include "ui/widget.h"
 
+// How long an invitation is good for.
+struct InvitationTerm {
+  // Once this is false, the invitation is taken away.
+  std::function<bool()> stands;
+  // Whether it stays for all that time. Other messages get their turns.
+  bool lasts = false;
+};
+
 // The garage's banner: a queue of short messages, each on show for a few seconds. A message that is
 // part of a queued one only raises that one's count. The banner is as wide as its message, and
 // keeps off the texts and controls of the page.
@@ -18,6 +26,7 @@ class NotificationsController final : public ui::Widget {
     float showTime = 3;
     MessageType type = MessageType::Text;
     std::function<void()> open;  // Set for an invitation.
+    InvitationTerm term;
   };
 
   // The message is queued a moment later, but not before the popup of obtained items has closed.
@@ -25,7 +34,8 @@ class NotificationsController final : public ui::Widget {
   void AddNotification(std::string message, Asset<Sprite> icon, MessageType type,
                        float showTime = 3);
   // This one stays longer, and a tap on it calls `open`.
-  void AddInvitation(std::string message, Asset<Sprite> icon, std::function<void()> open);
+  void AddInvitation(std::string message, Asset<Sprite> icon, std::function<void()> open,
+                     InvitationTerm term = {});
   // Removes the message that is shown now.
   void DissmissNotification();
 
@@ -43,7 +53,9 @@ class NotificationsController final : public ui::Widget {
   void Animate(const std::string& state, float time);
   bool Absorbs(const std::string& message);
   void Open();
+  void ShowNext();
   void ShowFirst();
+  bool IsOver() const;
   void Hide();
   void WriteFirst();
   bool MayMove();

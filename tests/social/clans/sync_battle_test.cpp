@@ -127,6 +127,9 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
            App::ClanWar()->clanSyncBattleWins == 1;
   }));
   Settle();
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::Social));
+  EXPECT_EQ(ui::Get<SocialWindow>()->CurrTab(), SocialTab::Campaign);
+  ui.Picture("sync_battle_back_at_war");
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 
   StartAgain();
@@ -165,7 +168,7 @@ TEST_F(SyncBattleTest, AClanMateIsCalledToTheLobbyAndFightsOnTheSameSide) {
   };
   ASSERT_TRUE(mates.Play([&] { return mates.All(isCalled); }));
   EXPECT_TRUE(mates[0].In(&SocialBattleWindow::HasAlert));
-  ASSERT_TRUE(playBoth(1));
+  ASSERT_TRUE(playBoth(15));  // He does not look at once.
   mates[0].In([&] {
     ui::Driver(mates[0].world).Picture("sync_battle_call");
     Hand(mates[0].world).Tap(ui::Get<NotificationsController>());

@@ -10,6 +10,8 @@
 
 namespace {
 
+using HandlerResponses::Clans::ClanWarContribution;
+
 class ClanBattleCall final : public Component {
   void OnCreated() override {
     App::ClanWarUpdated().Bind(this, &ClanBattleCall::Check);
@@ -22,7 +24,14 @@ class ClanBattleCall final : public Component {
     if (waiting.front().publicId == App::UserProfile().PublicId()) return;
     App::GameEventsController().Invite(
         LocalizationKey("syncBattle.calls").GetLocalized(Utils::EscapeTags(waiting.front().name)),
-        "swords", SyncBattleInvitation::OpenLobby);
+        "swords", SyncBattleInvitation::OpenLobby, {.stands = CanFollow, .lasts = true});
+  }
+
+  // Until the battle begins, or the player has come.
+  static bool CanFollow() {
+    const auto waiting = SyncBattleInvitation::MembersInLobby();
+    return !waiting.empty() && std::ranges::count(waiting, App::UserProfile().PublicId(),
+                                                  &ClanWarContribution::publicId) == 0;
   }
 
   bool _isCalled = false;

@@ -16,6 +16,7 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
 #include "ui/screen_manager.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ClanWarPopUpScreen);
@@ -57,7 +58,10 @@ void ClanWarPopUpScreen::Wire(Wiring& w) {
       ui::Sounds().PlayTabsAndJoinButtons();
     });
   }
-  w.Click(_syncBattleButton, [] { ui::Get<SocialWindow>()->ShowCampaign(); });
+  w.Click(_syncBattleButton, [] {
+    SyncBattleInvitation::MembersInLobby().empty() ? ui::Get<SocialWindow>()->ShowCampaign()
+                                                   : SyncBattleInvitation::OpenLobby();
+  });
   w.Click(_chatButton, &App::ShowClanWarChat);
   w.Click(_ownClanButton, &ClanWarPopUpScreen::ShowPlayerClan);
   w.Click(_opponentButton, &ClanWarPopUpScreen::ShowOpponentClan);
@@ -142,8 +146,12 @@ void ClanWarPopUpScreen::ShowKillBonuses() {
   show(*_opponentKillBonus, score.other - war.opponentScore, war.opponentName);
 }
 
+// While members wait there, the button leads right into the lobby.
 void ClanWarPopUpScreen::ShowWayToSyncBattles() {
   _syncBattleButton->SetActive(SyncBattleInvitation::HasBattles());
+  ui::Theme::Apply(*_syncBattleButton, SyncBattleInvitation::MembersInLobby().empty()
+                                           ? ui::Theme::ButtonStyle::Secondary
+                                           : ui::Theme::ButtonStyle::Gold);
 }
 
 void ClanWarPopUpScreen::InitRewardWindow() { _clanRewardsWindow->Init(App::ClanWar().get()); }

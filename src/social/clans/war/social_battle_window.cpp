@@ -80,8 +80,9 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
   _syncBattles->SetActive(hasBattles);
   _waits->SetActive(App::RoleInClanWar() == App::ClanWarRole::Waits);
   const bool canBattle = hasBattles && _syncBattles->Refresh();
-  _collectButton->SetActive(HasAlert());
-  ui::Theme::Apply(*_mainButton, HasAlert() || canBattle ? ui::Theme::ButtonStyle::Secondary
+  const bool canCollect = App::HasClanWarRewards();
+  _collectButton->SetActive(canCollect);
+  ui::Theme::Apply(*_mainButton, canCollect || canBattle ? ui::Theme::ButtonStyle::Secondary
                                                          : ui::Theme::ButtonStyle::Primary);
   const LocalizationKey& signUp = App::ClanWarParticipation() ? _signedUpKey : _signUpKey;
   _mainText->SetText((week.stage == Participation ? signUp
