@@ -7,6 +7,7 @@
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 #include "match/search/find_match_task.h"
+#include "profile/fwd.h"
 
 class IDownloadMapHandler;
 namespace AssetSystem {
@@ -44,6 +45,9 @@ class StartBattleController final : public Component {
 
   // True from the start of a search until its room is joined, or until it has ended otherwise.
   bool IsSearching() const { return _stage != Stage::Idle; }
+  // The team that the player has last fought in; null after he has gone on without it.
+  const std::shared_ptr<TeamBattleParty::Party>& LastTeam() const { return _lastTeam; }
+  void ForgetLastTeam() { _lastTeam.reset(); }
   // What a single search or one for a tournament looks for; else null.
   std::shared_ptr<PlayingMode> SearchedMode() const {
     return _findTask ? _findTask->playMode : nullptr;
@@ -85,6 +89,7 @@ class StartBattleController final : public Component {
   void Fail(bool canRetry);
 
   // room.cpp
+  bool GoesWithoutPlayer() const;
   void StayBehind();
   void StartGroupBattle(const MetagameRoomInfo& room, Kind kind);
   Routine PrepareBattle(MetagameRoomInfo info);
@@ -96,6 +101,7 @@ class StartBattleController final : public Component {
   Stage _stage = Stage::Idle;
   // The search whose room is awaited. A team's member awaits one without having sent a request.
   std::optional<FindMatchTask> _findTask;
-  int _teamMembers = 0;
+  std::shared_ptr<TeamBattleParty::Party> _lastTeam;
+  bool _fightsInSquad = false;  // Also true after the battle, until the next one.
   std::shared_ptr<AssetSystem::BundlesLoadTask> _scenesDownloadTask;
 };

@@ -202,8 +202,13 @@ void LevelSelectController::StartTeamBattle() {
   const Def<ModeData> mode = team ? Catalogue::Current().modes.Get(team->modeId) : nullptr;
   if (!mode || ResumesSearch(*mode) || RefuseForDebt() ||
       RefuseIf(TeamUtils::TierLimit(*team), "team.tankTooHigh") ||
-      RefuseIf(TeamUtils::TierDiscontent(*team), "team.noTankOfTier") ||
-      RefuseIf(team->members.size() < kSmallestTeam, "team.tooSmall") ||
+      RefuseIf(TeamUtils::TierDiscontent(*team), "team.noTankOfTier"))
+    return;
+  // The server has kept a place for a friend. The leader does not want to wait any longer.
+  if (team->members.size() < kSmallestTeam)
+    App::Get<TeamLobbyController>().Notify(
+        TeamUtils::CreatePrepareTipMessage(TeamBattleParty::PrepareType::CLOSE, {}));
+  if (RefuseIf(team->members.size() < kSmallestTeam, "team.tooSmall") ||
       RefuseIf(!std::ranges::all_of(team->members, &TeamBattleParty::PartyMember::ready),
                "team.notAllReady"))
     return;

@@ -13,6 +13,7 @@
 #include "garage/modes/mode_select_window.h"
 #include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
+#include "social/chat/battle_invites_message_controller.h"
 #include "tutorial/tutorial_steps.h"
 #include "ui/screen_manager.h"
 
@@ -60,7 +61,9 @@ void StartBattleController::NextBattle() {
     GameQualityAnalytics::StartGameLoading();
     return App::GoToOfflineFreeFoAllMode();
   }
-  if (player.HasParty()) return LevelSelectController::OpenSquads();
+  // Right after the squad's battle, the server has not told yet that the squad goes on.
+  if (player.HasParty() || (_fightsInSquad && !App::BattleInvites().KnowsOwnSquad()))
+    return LevelSelectController::OpenSquads();
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   modes->SetSaveModeIndex(modes->GetModeItemData(ModeCardType::FreeForAll));
   App::ScreenManager()->ShowScreen(Screens::SelectionMode);

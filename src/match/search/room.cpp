@@ -17,6 +17,7 @@
 #include "events/championship/championship_data.h"
 #include "events/missions/missions_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "garage/toasts/game_events_controller.h"
 #include "match/search/join_match_window.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/clans/clan_war.h"
@@ -71,7 +72,7 @@ void ShowJoinMatchScreen() {
 // then, so the room is joined.
 void StartBattleController::StartBattle(const MetagameRoomInfo& room) {
   if (!IsFree()) return Log::Info("The room at {}:{} is not awaited", room.Host, room.Port);
-  if (App::IsLeavingGroup()) return StayBehind();
+  if (GoesWithoutPlayer()) return StayBehind();
   if (!room.IsValid()) return OnBattleFailure();
   StopAll();
   CancelInvoke(kWatchdog);
@@ -93,28 +94,38 @@ void StartBattleController::StartBattle(const MetagameRoomInfo& room) {
     Start(PrepareBattle(room));
 }
 
-// The group has started before the server knew that the player was leaving it. The room gives the
-// entry back. He may be searching for a battle of his own by now.
+// Whoever searches himself is ready.
+bool StartBattleController::GoesWithoutPlayer() const {
+  return _findTask ? App::IsLeavingGroup() : App::StaysBehind();
+}
+
+// The group has started before the server knew that the player was leaving it or was not ready. The
+// room gives the entry back. He may be searching for a battle of his own by now.
 void StartBattleController::StayBehind() {
   if (_findTask && (_findTask->kind == Kind::Party || _findTask->kind == Kind::Team)) Abandon();
+  // A squad stays together. A team is gone once it fights.
+  if (!App::UserProfile().HasTeam() || App::IsLeavingGroup()) return;
+  App::UserProfile().SetCurrentTeam(nullptr);
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("team.leftBehind").GetLocalized());
 }
 
 // The others do not wait, so there is no reveal and no download.
 void StartBattleController::StartGroupBattle(const MetagameRoomInfo& room, Kind kind) {
   User::LocalProfile& player = App::UserProfile();
   ShowJoinMatchScreen();
-  if (player.HasTeam()) _teamMembers = std::ssize(player.CurrentTeam()->members);
-  Session().PartyMembers =
-      kind == Kind::Party ? std::ssize(player.CurrentParty()->members) : _teamMembers;
+  if (player.HasTeam()) _lastTeam = player.CurrentTeam();
+  Session().PartyMembers = kind == Kind::Party ? std::ssize(player.CurrentParty()->members)
+                           : _lastTeam         ? std::ssize(_lastTeam->members)
+                                               : 0;
   Play(room);
   kind == Kind::Party ? player.SetCurrentParty(nullptr) : player.SetCurrentTeam(nullptr);
 }
 
 void StartBattleController::TeamStartBattle() {
   if (!IsFree()) return;
-  if (App::IsLeavingGroup()) return StayBehind();
+  if (GoesWithoutPlayer()) return StayBehind();
   User::LocalProfile& player = App::UserProfile();
-  if (player.HasTeam()) _teamMembers = std::ssize(player.CurrentTeam()->members);
+  if (player.HasTeam()) _lastTeam = player.CurrentTeam();
   if (!_findTask || _findTask->kind != Kind::Team) {
     EndSearch();
     _findTask = FindMatchTask{Kind::Team};
@@ -205,6 +216,7 @@ Routine StartBattleController::StartBattleInSeconds(int seconds, MetagameRoomInf
 
 void StartBattleController::Play(const MetagameRoomInfo& hostInfo) {
   _stage = Stage::Joining;
+  _fightsInSquad = App::UserProfile().HasParty();
   Service<Audio>().volume = 1;
   App::MissionsManager().UpdateCardNumber();
   Log::Info("Connecting to room at {}:{}", hostInfo.Host, hostInfo.Port);

@@ -10,10 +10,10 @@
 #include "core/tasks/routine_task.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/toasts/game_events_controller.h"
+#include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "social/teams/lobby/leave_group.h"
 #include "ui/screen_manager.h"
-#include "ui/screens/comes_back.h"
 
 LIVES_WITH_GARAGE(BattleInvitesMessageController);
 
@@ -30,30 +30,66 @@ RoutineOf<bool> JoinParty(UniqueId party) {
   co_return true;
 }
 
+bool IsOnSquadPage() {
+  const auto page = ui::Find<LevelSelectController>();
+  return page && page->Active() && !page->Dismissing();
+}
+
+// Whether the squad only waits for the player: for its leader when all others are ready, and for a
+// member when the leader is there.
+bool IsAwaited() {
+  const auto* self = App::UserProfile().CurrentPartyMembership();
+  if (!self) return false;
+  const Party& party = *App::UserProfile().CurrentParty();
+  if (!self->leader) return !BattleInvitesMessageController::LeaderFights(party);
+  return party.members.size() > 1 &&
+         std::ranges::all_of(party.members, &FriendlyBattleParty::PartyMember::ready);
+}
+
 }  // namespace
 
 void BattleInvitesMessageController::OnCreated() {
   App::PartyUpdated().Bind(this, &BattleInvitesMessageController::OnPartyUpdated);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &BattleInvitesMessageController::GetParties);
-    profile.CurrentPartyChanged.Bind(this, &BattleInvitesMessageController::StandDownElsewhere);
+    profile.CurrentPartyChanged.Bind(this, &BattleInvitesMessageController::FollowPages);
     GetParties();
   });
   for (auto* moved :
        {&App::ScreenManager()->ShowScreenEvent, &App::ScreenManager()->HideScreenEvent})
-    moved->Bind(this, &BattleInvitesMessageController::StandDownElsewhere);
+    moved->Bind(this, &BattleInvitesMessageController::FollowPages);
 }
 
-// A member may go back to the garage, where he changes his tanks. The squad's battle must not draw
-// him away from there, so he is ready only while its page is open.
-void BattleInvitesMessageController::StandDownElsewhere() {
-  const User::LocalProfile& player = App::UserProfile();
-  const FriendlyBattleParty::PartyMember* self = player.CurrentPartyMembership();
-  if (!self || self->leader || !self->ready || ui::ComesBack(Screens::LevelSelection)) return;
-  if (_standingDown && !_standingDown->IsFinished()) return;
-  _standingDown = App::NotReadyOnFriendlyBattleParty(player.CurrentParty()->party);
-  App::GameEventsController().PlainTextPrompt(
-      LocalizationKey("party.readyWithdrawn").GetLocalized());
+// A member may go back to the garage or on to the tanks' pages. The squad's battle must not draw
+// him away from there, so he is ready only while the squad's page is open.
+void BattleInvitesMessageController::FollowPages() {
+  const auto* self = App::UserProfile().CurrentPartyMembership();
+  if (self && !self->leader && self->ready && !IsOnSquadPage() && !StandingDown() &&
+      !App::Get<StartBattleController>().IsSearching()) {
+    StandDown();
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("party.readyWithdrawn").GetLocalized());
+  }
+  CallToSquadPage();
+}
+
+void BattleInvitesMessageController::StandDown() {
+  if (const auto& party = App::UserProfile().CurrentParty())
+    _standingDown = App::NotReadyOnFriendlyBattleParty(party->party);
+}
+
+// Nobody is told twice, or what he has seen on the squad's page.
+void BattleInvitesMessageController::CallToSquadPage() {
+  const auto* self = App::UserProfile().CurrentPartyMembership();
+  const bool leads = self && self->leader, isAwaited = IsAwaited();
+  if (IsOnSquadPage() || !self || (!leads && !isAwaited)) {
+    _isCalled = isAwaited;
+  } else if (isAwaited && !std::exchange(_isCalled, true)) {
+    App::GameEventsController().Invite(
+        LocalizationKey(leads ? "party.goesOn" : "party.readyTip").GetLocalized(), "friends",
+        LevelSelectController::OpenSquads,
+        {.stands = [] { return IsAwaited() && !IsOnSquadPage(); }});
+  }
 }
 
 bool BattleInvitesMessageController::IsOwn(const Party& party) const {
@@ -80,6 +116,7 @@ void BattleInvitesMessageController::Forget() {
 
 void BattleInvitesMessageController::GetParties() {
   _fetching.Stop();
+  _knowsOwn = false;
   Forget();
   const User::LocalProfile& player = App::UserProfile();
   if (player.Id().IsEmpty() || !player.HasClan()) return;
@@ -95,11 +132,8 @@ Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
   User::LocalProfile& player = App::UserProfile();
   if (player.HasParty() && std::ranges::none_of(fetched->parties, IsCurrent))
     player.SetCurrentParty(nullptr);
-  const bool hadParty = player.HasParty();
   for (const Party& party : fetched->parties) Add(std::make_shared<Party>(party));
-  if (!hadParty && player.HasParty())
-    App::GameEventsController().Invite(LocalizationKey("party.goesOn").GetLocalized(), "friends",
-                                       LevelSelectController::OpenSquads);
+  _knowsOwn = true;
   AddOrRemovePartyAction.Raise();
 }
 

@@ -34,6 +34,12 @@ class BattleInvitesMessageController final : public Component {
   // arrive.
   TaskPtr<bool> Leave(UniqueId party);
   bool Leaving() const { return !_left.IsEmpty(); }
+  // The player is not ready any more. Until the server has answered, the squad may still start a
+  // battle with him.
+  void StandDown();
+  bool StandingDown() const { return _standingDown && !_standingDown->IsFinished(); }
+  // False until the server has told for the first time whether the player is in a squad.
+  bool KnowsOwnSquad() const { return _knowsOwn; }
 
   // A known squad has changed; squads have come or gone.
   Event<> UpdatePartyAction, AddOrRemovePartyAction;
@@ -46,12 +52,15 @@ class BattleInvitesMessageController final : public Component {
   Routine Apply(FriendlyBattleParty::Party party);
   void Add(PartyPtr party);
   bool IsOwn(const FriendlyBattleParty::Party& party) const;
-  void StandDownElsewhere();
+  void FollowPages();
+  void CallToSquadPage();
 
   std::vector<PartyPtr> _partys;  // The oldest first; each has members.
   RoutineHandle _fetching;
   UniqueId _left;  // The squad being left, until the server answers.
   TaskPtr<bool> _standingDown;
+  bool _knowsOwn = false;
+  bool _isCalled = false;  // The player knows that the squad waits for him.
 };
 
 namespace App {

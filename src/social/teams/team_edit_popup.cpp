@@ -19,6 +19,8 @@
 #include "profile/local_profile.h"
 #include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/lobby/team_lobby_window.h"
+#include "social/teams/team_hours.h"
+#include "social/teams/team_info_check.h"
 #include "social/teams/team_utils.h"
 #include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
@@ -26,6 +28,8 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TeamEditPopup);
+
+using TeamBattleParty::StateEnum;
 
 namespace {
 
@@ -61,7 +65,7 @@ void TeamEditPopup::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.CurrentTeamChanged.Bind(this, &TeamEditPopup::OnTeamChanged);
   });
-  App::Get<TeamLobbyController>().NameRefused.Bind(this, &TeamEditPopup::OnNameRefused);
+  App::Get<TeamLobbyController>().TeamRefused.Bind(this, &TeamEditPopup::OnRefused);
 }
 
 // Suggests a name for the team that contains the player's name. If the text is too long, or if the
@@ -175,6 +179,13 @@ bool TeamEditPopup::ConditionCheck() const {
   if (const LocalizationKey fault = FaultOfName()) return refuse(fault);
   if (!player.HasTankOfTier(Tier())) return refuse("team.noOwnedTankOfTier");
   if (player.MaxTankTier() > Tier() + TeamUtils::kMostTiersAbove) return refuse("team.tankTooHigh");
+  if (!App::TeamIsOpen()) return refuse("team.closed");
+  const bool hasEnergy = player.HasEnoughEnergy(mode->EnergyCost());
+  if (!hasEnergy || App::Get<TeamLobbyController>().InLobbyBlackList()) {
+    TeamUtils::ExplainRefusal(hasEnergy ? StateEnum::ISLOBBYBLACKLIST : StateEnum::LACKENERGY,
+                              mode);
+    return false;
+  }
   return true;
 }
 
@@ -195,11 +206,12 @@ void TeamEditPopup::UpdateTeamInfo() {
       team->teamId, IdOf(Mode()), std::string(Trim(_nickNameIF->GetText())), Tier());
 }
 
-void TeamEditPopup::OnNameRefused() {
+// The server does not say why. If the player still fulfils all conditions, it was the name.
+void TeamEditPopup::OnRefused() {
   if (!std::exchange(_waiting, false)) return;
   _createButton->SetInteractable(true);
   _updateButton->SetInteractable(true);
-  ShowWarning("team.nameTaken");
+  if (ConditionCheck()) ShowWarning("team.nameTaken");
 }
 
 // Called after both requests. If the player is in the lobby, it opens his team's room by itself.

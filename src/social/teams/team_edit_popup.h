@@ -22,7 +22,7 @@ class TeamEditPopup final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnTeamChanged();
-  void OnNameRefused();
+  void OnRefused();
   void TierChanged(int index);
   void SelectTier(int tier);
   void SetRewardInfo(int tier);

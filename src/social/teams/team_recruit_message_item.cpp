@@ -78,6 +78,7 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   const bool vip = info.isVip && !info.isVipHide;
   const bool isOwn = info.requestorPublicID == App::UserProfile().PublicId();
   _joinButton->SetActive(!isOwn);
+  _hasGone->SetActive(false);
   _muteButton->SetActive(!isOwn);
   _timeText->SetText(TimeOf(info.timestamp));
   _name->Setup(Utils::EscapeTags(info.playerName), info.isPrime);
@@ -96,15 +97,33 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   IsSpeak();
   _battleType->SetText(_titleKey.GetLocalized());
   SetTeamInfo(nullptr);
-  ShowTeam();
+  LookForTeam(false);
 }
 
-void TeamRecruitMessageItem::ShowTeam() {
-  App::Get<TeamLobbyController>().GetLocalTeam(
-      _messageInfo.teamId,
-      [self = Ref(this), id = _messageInfo.teamId](const TeamBattleParty::TeamInfo* team) {
-        if (self && self->_messageInfo.teamId == id) self->SetTeamInfo(team);
-      });
+void TeamRecruitMessageItem::LookForTeam(bool anew) {
+  const auto show = [self = Ref(this),
+                     id = _messageInfo.teamId](const TeamBattleParty::TeamInfo* team) {
+    if (self && self->_messageInfo.teamId == id) self->ShowTeam(team);
+  };
+  TeamLobbyController& lobby = App::Get<TeamLobbyController>();
+  anew ? lobby.GetTeamAsItIsNow(_messageInfo.teamId, show)
+       : lobby.GetLocalTeam(_messageInfo.teamId, show);
+}
+
+// The server tells only the visitors of the lobby when a team changes, so the row asks now and
+// then.
+void TeamRecruitMessageItem::ShowTeam(const TeamBattleParty::TeamInfo* team) {
+  constexpr const char* kLook = "Look";
+  constexpr float kSeconds = 10;
+  SetTeamInfo(team);
+  const bool isOwn = _messageInfo.requestorPublicID == App::UserProfile().PublicId();
+  _joinButton->SetActive(!isOwn && team);
+  _hasGone->SetActive(!isOwn && !team);
+  CancelInvoke(kLook);
+  if (!team) return;
+  Invoke(kLook, kSeconds, [this] {
+    if (ActiveInHierarchy()) LookForTeam(true);
+  });
 }
 
 void TeamRecruitMessageItem::SetTeamInfo(const TeamBattleParty::TeamInfo* team) {
@@ -128,7 +147,7 @@ void TeamRecruitMessageItem::Check(std::initializer_list<TeamInfoCheckData::Chec
   _joinCheckData.Reset(_messageInfo.teamId, modes.front());
   _joinCheckData.OnFinished([self = Ref(this), id = _messageInfo.teamId](StateEnum state) {
     if (!self || self->_messageInfo.teamId != id) return;  // The row may show another team by now.
-    self->ShowTeam();
+    self->LookForTeam(false);
     self->JoinCheckResult(state);
   });
   _joinCheckData.AddCheck(checks);

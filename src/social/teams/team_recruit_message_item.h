@@ -22,7 +22,8 @@ class TeamRecruitMessageItem final : public ui::Cell {
  private:
   void Wire(Wiring& w) override;
   void OnEnabled() override;
-  void ShowTeam();
+  void LookForTeam(bool anew);
+  void ShowTeam(const TeamBattleParty::TeamInfo* team);
   void SetTeamInfo(const TeamBattleParty::TeamInfo* team);
   void JoinCheckResult(TeamBattleParty::StateEnum state);
   void LeaveFirst();
@@ -34,7 +35,7 @@ class TeamRecruitMessageItem final : public ui::Cell {
   TeamInfoCheckData _joinCheckData;
 
   Ref<Text> _timeText, _membersText, _recruitMessageText, _tierText, _clanName, _vipLevelText,
-      _battleType;
+      _battleType, _hasGone;
   Ref<Image> _tierBg, _flag, _rank, _clanBadge, _blockImage;
   Ref<UserName> _name;
   Ref<SceneObject> _vipContent;
@@ -42,5 +43,5 @@ class TeamRecruitMessageItem final : public ui::Cell {
   LocalizationKey _titleKey = "modes.teamMatch";
   FIELDS_AND(ListCell, _timeText, _membersText, _recruitMessageText, _tierText, _clanName,
              _vipLevelText, _tierBg, _flag, _rank, _clanBadge, _blockImage, _name, _vipContent,
-             _joinButton, _muteButton, _battleType, _titleKey)
+             _joinButton, _muteButton, _battleType, _hasGone, _titleKey)
 };

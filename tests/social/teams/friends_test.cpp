@@ -6,9 +6,14 @@
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/features/squads/squads.h"
 #include "match/hud/game_hud.h"
+#include "match/start_battle_controller.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "social/chat/battle_invites_message_controller.h"
 #include "social/teams/lobby/auto_match_popup.h"
+#include "social/teams/lobby/leave_group.h"
 #include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_content.h"
 #include "social/teams/team_edit_popup.h"
@@ -148,6 +153,83 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpTeamMate) {
   HeJoinsTheTeam();
   EXPECT_FALSE(CountsDown());
   EXPECT_EQ(TeamMates(), 4);
+}
+
+TEST_F(FriendsTest, ATeamKeepsAPlaceForAFriendUntilTheLeaderWantsToStart) {
+  FriendComes();
+  CreateTeam();
+  EXPECT_FALSE(SecondsPassUntil([] { return TeamMates() == 4; }, 120));
+  EXPECT_EQ(TeamMates(), 3);
+  Tap(Levels().TeamPanel(), "_teamBattleButton");
+  EXPECT_TRUE(SecondsPassUntil([] { return TeamMates() == 4; }, 20));
+}
+
+TEST_F(FriendsTest, AfterATeamMatchOneTapBringsTheSameFriendsTogether) {
+  CreateTeam();
+  FriendComes();
+  HeJoinsTheTeam();
+  InHis([] { Tap(Levels().TeamPanel(), "_readyTeamButton"); });
+  const auto fights = [] {
+    return App::State() == App::AppState::Battle && !App::ChangingScene() &&
+           Session().LocalController();
+  };
+  ASSERT_TRUE(SecondsPassUntil([] { return TeamMates() == 4; }));
+  ASSERT_TRUE(SecondsPassUntil([&] { return fights() && InHis(fights); }));
+  GameHud::Find()->Exit();
+  InHis([] { GameHud::Find()->Exit(); });
+  const auto isInLobby = [] {
+    return App::State() == App::AppState::Menus && !App::ChangingScene() &&
+           App::ScreenManager()->IsOnTop(ui::Get<TeamLobbyWindow>());
+  };
+  ASSERT_TRUE(PlayBoth([&] { return isInLobby() && InHis(isInLobby); }));
+  PlayBothFor(2);
+  Picture("team_again");
+  InHis([] { Tap(ui::Get<TeamLobbyWindow>(), "GatherAgain"); });
+  ASSERT_TRUE(PlayUntilHe([] { return TeamMates() > 0; }));
+  Tap(ui::Get<TeamLobbyWindow>(), "GatherAgain");
+  ASSERT_TRUE(PlayBoth([&] { return TeamMates() > 1 && TeamMates() == InHis(TeamMates); }));
+}
+
+// The leader's client starts the battle before the server hears that the member is not ready.
+TEST_F(FriendsTest, NoSquadTakesAlongWhoIsAskedWhetherHeLeaves) {
+  FriendComes();
+  OpenMode(ModeCardType::TeamDeathmacth_Squad);
+  Tap(Levels(), "_createSquadButton");
+  ASSERT_TRUE(PlayUntilHe([] { return App::BattleInvites().PartysNumber() > 0; }));
+  OpenMode(ModeCardType::TeamDeathmacth_Squad, true);
+  InHis([] { Tap(SquadInList(), "_button"); });
+  ASSERT_TRUE(PlayBoth([] { return SquadMates().size() > 1; }));
+  PlayBothFor(1);
+  InHis([] { Tap(Levels(), "_readySquadButton"); });
+  const auto isReady = [] {
+    const auto* self = App::UserProfile().CurrentPartyMembership();
+    return self && self->ready;
+  };
+  ASSERT_TRUE(PlayUntilHe(isReady));
+  const int energy = InHis([] { return App::UserProfile().Energy(); });
+
+  App::Get<StartBattleController>().FindPartyMatchNow();
+  InHis([] { App::AskToLeaveParty([] {}); });
+  ASSERT_TRUE(PlayBoth([] { return Session().LocalController() && !App::ChangingScene(); }));
+  PlayBothFor(10);
+  EXPECT_TRUE(
+      InHis([] { return App::State() == App::AppState::Menus && SquadMates().size() > 1; }));
+  EXPECT_EQ(server->Player(kFriend)["energy"].AsInt(), energy);
+}
+
+// A player's level opens the maps. The one with fewer battles has only the first.
+TEST_F(FriendsTest, WhoHasMoreMapsMeetsAFriendWithFewer) {
+  using namespace LocalServer;
+  FriendComes();
+  // In this minute it would be the turn of a map that he does not have.
+  while (App::ServerTime().Minute() % 3 != 1) PassTime(TimeSpan::FromSeconds(60));
+  server->Transact([](Transaction& search) {
+    const UniqueId mode = IdOf(Catalogue::Current().Find<ModeData>("FreeForAll"));
+    Ledger &his = search.LedgerOf(kFriend), &own = search.LedgerOf(kPlayer);
+    his.user.levelId = IdOf(Catalogue::Current().playerLevels[0]);
+    const Json first = SeatPlayer(own, PlaysFor(own, mode));
+    EXPECT_EQ(SeatPlayer(his, PlaysFor(his, mode))["port"], first["port"]);
+  });
 }
 
 // The map changes with the minute.

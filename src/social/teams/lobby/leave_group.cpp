@@ -34,7 +34,7 @@ class LeaveQuestion final : public Component {
     if (teams && player.HasTeam() && player.CurrentTeam()->teamId == _team)
       teams->UpdateStateTeam(_team, ready);
     if (player.HasParty() && player.CurrentParty()->party == _party)
-      ready ? ReadyOnFriendlyBattleParty(_party) : NotReadyOnFriendlyBattleParty(_party);
+      ready ? void(ReadyOnFriendlyBattleParty(_party)) : BattleInvites().StandDown();
   }
 
   UniqueId _team, _party;  // The groups in which he was ready.
@@ -104,6 +104,13 @@ bool IsLeavingGroup() {
   const auto* squads = Find<BattleInvitesMessageController>();
   const auto* teams = Find<TeamLobbyController>();
   return (squads && squads->Leaving()) || (teams && teams->Leaving());
+}
+
+bool StaysBehind() {
+  const auto* squads = Find<BattleInvitesMessageController>();
+  const auto* teams = Find<TeamLobbyController>();
+  return IsLeavingGroup() || AsksToLeave() || (squads && squads->StandingDown()) ||
+         (teams && teams->StandingDown());
 }
 
 void ReloadParties() { BattleInvites().GetParties(); }

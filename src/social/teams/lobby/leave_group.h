@@ -20,6 +20,9 @@ void EnsureLeaveParty();
 void EnsureLeaveTeam();
 // While the server has not answered yet, the group may still start a battle with the player.
 bool IsLeavingGroup();
+// Whether such a battle goes without the player: he is leaving, reads the question whether he
+// leaves, or has just said that he is not ready.
+bool StaysBehind();
 
 // Fetches the clan's parties anew, after a request has shown that the list is out of date.
 void ReloadParties();

@@ -179,7 +179,7 @@ Routine TeamLobbyController::CreateTeamTask(UniqueId modeId, std::string name, i
   const ScopeExit done([this] { _joining = false; });
   const auto reply = co_await Client().CreateTeam(modeId, name, tier);
   _joining = false;
-  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) NameRefused.Raise();
+  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) TeamRefused.Raise();
   SetOwnTeam(reply->ResultOr(nullptr));
 }
 
@@ -261,11 +261,13 @@ void TeamLobbyController::UpdateTeamNameTier(UniqueId teamId, UniqueId modeId, s
 Routine TeamLobbyController::UpdateTeamTask(UniqueId teamId, UniqueId modeId, std::string name,
                                             int tier) {
   const auto reply = co_await Client().UpdateTeamNameTier(teamId, modeId, name, tier);
-  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) NameRefused.Raise();
+  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) TeamRefused.Raise();
 }
 
 void TeamLobbyController::UpdateStateTeam(UniqueId teamId, int ready) {
-  if (App::UserProfile().HasTeam()) Client().UpdateStateTeam(teamId, ready);
+  if (!App::UserProfile().HasTeam()) return;
+  const TaskPtr<bool> request = Client().UpdateStateTeam(teamId, ready);
+  if (!ready) _standingDown = request;
 }
 
 void TeamLobbyController::KickTeam(UniqueId teamId, UniqueId kickUserId) {

@@ -31,8 +31,8 @@ class TeamLobbyController final : public Component {
   // Seconds between the dissolution of the own team and leaving the lobby.
   static constexpr float LeaveLobbyDelayTime = 5;
 
-  // The server has not accepted the name of a new or a renamed team.
-  Event<> NameRefused;
+  // The server has refused to create or to change the team.
+  Event<> TeamRefused;
   // The lobby's list has changed.
   Event<const std::vector<TeamBattleParty::TeamInfo>&> RefreshAllTeamAction;
   // A request for the weekly ranking has ended; the second is raised only when it brought one.
@@ -45,6 +45,8 @@ class TeamLobbyController final : public Component {
   // True while such a request is running. Creating a team counts as joining.
   bool Joining() const { return _joining; }
   bool Leaving() const { return _leaving; }
+  // The player has just said that he is not ready, and the server has not answered yet.
+  bool StandingDown() const { return _standingDown && !_standingDown->IsFinished(); }
   // Whether the player is banned from the lobby, and since when.
   bool InLobbyBlackList() const;
   std::optional<DateTime> LobbyBlackList() const { return _lobbyBlackList; }
@@ -148,5 +150,6 @@ class TeamLobbyController final : public Component {
   DateTime _nextRefreshRankingsTime;
   bool _joining = false, _leaving = false, _inLobby = false, _ranking = false;
   bool _initialized = false;
+  TaskPtr<bool> _standingDown;
   bool _invited = false;  // The player has joined a team from the chat.
 };

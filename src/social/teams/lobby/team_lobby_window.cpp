@@ -18,6 +18,7 @@
 #include "garage/home/garage_home.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "social/teams/rankings/team_rankings_popup.h"
 #include "social/teams/team_edit_popup.h"
@@ -90,6 +91,7 @@ void TeamLobbyWindow::Wire(Wiring& w) {
   w.Click(_filterButton, &Self::FilterTeam);
   w.Control("CreateTeam", &Self::CreateTeam);
   w.Control("FastJoin", &Self::FastJoinTeam);
+  w.Control("GatherAgain", &Self::GatherAgain);
   w.Control("Rankings", &Self::OpenRankingsPopup);
   for (const auto& [button, type] : {std::pair(_targetHard, ItemType::HardCurrency),
                                      std::pair(_targetTankToken, ItemType::TankToken)}) {
@@ -128,6 +130,7 @@ void TeamLobbyWindow::Show() {
   ShowClock();
   InitModeInfo();
   ShowBest();
+  ShowLastTeam();
   _loadingPanel->SetActive(true);
   _noTeamPanel->SetActive(false);
   Invoke("Load", 0, [this] { Refresh(); });  // The screen is open by then.
@@ -292,6 +295,32 @@ void TeamLobbyWindow::FastJoinTeam() {
   });
   _fastJoinTeamCheckData.AddCheck({TeamEnergyCheck, HardCurrencyCheck, LobbyBlackListCheck});
   _fastJoinTeamCheckData.OnStart();
+}
+
+void TeamLobbyWindow::ShowLastTeam() {
+  const auto& team = App::Get<StartBattleController>().LastTeam();
+  _lastTeam->SetActive(team != nullptr);
+  if (team) _lastTeamName->SetText(team->name);
+}
+
+void TeamLobbyWindow::GatherAgain() {
+  ui::Sounds().PlayPopUpOpen();
+  const auto team = App::Get<StartBattleController>().LastTeam();
+  const Def<ModeData> mode = team ? Catalogue::Current().modes.Get(team->modeId) : nullptr;
+  if (HasDebt() || !mode) return;
+  const auto answered = [self = Ref(this)](StateEnum answer) {
+    if (answer == StateEnum::SUCCESS) return;
+    TeamUtils::ExplainRefusal(answer == StateEnum::ERROR ? StateEnum::NOTEAM : answer, {});
+    App::Get<StartBattleController>().ForgetLastTeam();
+    if (self) self->ShowLastTeam();
+  };
+  _gatherCheckData.Reset({}, mode);
+  _gatherCheckData.OnFinished([mode, answered, id = team->teamId](StateEnum state) {
+    state == StateEnum::SUCCESS ? App::Get<TeamLobbyController>().JoinInviteTeam(id, answered)
+                                : TeamUtils::ExplainRefusal(state, mode);
+  });
+  _gatherCheckData.AddCheck({TeamEnergyCheck, HardCurrencyCheck, LobbyBlackListCheck});
+  _gatherCheckData.OnStart();
 }
 
 void TeamLobbyWindow::OpenRankingsPopup() {

@@ -54,6 +54,8 @@ class TeamLobbyWindow final : public GameScreen::Window, public ITopBarPage {
   void ReacquireTeamInfos();
   void CreateTeam();
   void FastJoinTeam();
+  // Brings those together who have fought the player's last team match with him.
+  void GatherAgain();
   void FilterTeam();
   void OpenRankingsPopup();
   void InfoButton();
@@ -79,17 +81,18 @@ class TeamLobbyWindow final : public GameScreen::Window, public ITopBarPage {
   void GoToTeamPanel();
   Routine EnterTeamRoom();
   void ShowBest();
+  void ShowLastTeam();
   bool HasDebt();
 
   ui::BoundList<TeamLobbyComposeItem::Pair> _allTeam;
-  TeamInfoCheckData _createTeamCheckData, _fastJoinTeamCheckData;
+  TeamInfoCheckData _createTeamCheckData, _fastJoinTeamCheckData, _gatherCheckData;
   DateTime _nextReacquireTime;
   int _currentTier = 0;
   RoutineHandle _entering;
 
-  Ref<SceneObject> _loadingPanel, _noTeamPanel, _hardCostObj, _rewardObj;
+  Ref<SceneObject> _loadingPanel, _noTeamPanel, _hardCostObj, _rewardObj, _lastTeam;
   Ref<Button> _reacquireButton, _filterButton;
-  Ref<Text> _reacquireText, _filterTierText, _hardCostText, _rewardAmountText;
+  Ref<Text> _reacquireText, _filterTierText, _hardCostText, _rewardAmountText, _lastTeamName;
   Ref<ui::TimerChip> _timeText;
   Ref<ListView> _teamScroller;
   Template<TeamLobbyComposeItem> _teamCellTemplate;
@@ -98,7 +101,7 @@ class TeamLobbyWindow final : public GameScreen::Window, public ITopBarPage {
   FIELDS_AND(GameScreen::Window, _loadingPanel, _noTeamPanel, _hardCostObj, _rewardObj,
              _reacquireButton, _filterButton, _reacquireText, _filterTierText, _hardCostText,
              _rewardAmountText, _timeText, _teamScroller, _teamCellTemplate, _rankingCells,
-             _targetHard, _targetTankToken)
+             _targetHard, _targetTankToken, _lastTeam, _lastTeamName)
 };
 
 namespace Screens {

@@ -215,9 +215,12 @@ Json LeaveOwnParty(Call& call) {
 }
 
 Json ChangeState(Call& call) {
+  const bool ready = call.body["ready"].AsBool();
+  // The party has left before it heard that he is not ready. He stays behind.
+  const ClanParty* own = PartyOfPlayer(call, call.PlayerId());
+  if (own && !ready && IsAway(*own, call.PlayerId())) GiveUpSeat(call);
   ClanParty& party = OwnParty(call);
   Mate& mate = *FindMate(party.mates, call.PlayerId());
-  const bool ready = call.body["ready"].AsBool();
   if (ready) CheckEntry(call.PlayerLedger(), *Catalogue::Current().modes.Get(party.modeId));
   mate.ready = ready || mate.leader;
   Tell(call, party);

@@ -16,6 +16,9 @@ using TeamBattleParty::NoticeReadyType;
 // All in seconds. A real leader has some time to wait for friends.
 constexpr double kToGetReady = 3, kToJoin = 5, kToJoinRealLeader = 15, kToDecide = 4,
                  kCountdown = 5;
+// How long a place is kept for friends: after the team was opened, since one may still have to
+// fight his battle to the end, and after somebody has joined it.
+constexpr double kForFriends = 180, kForFriendsOfGuest = 45;
 constexpr TimeSpan kLobbyStay = Minutes(8);
 
 bool IsIdle(const Mate& mate) { return IsMadeUp(mate.player) && !mate.ready; }
@@ -44,7 +47,25 @@ void LetOneJoin(Transaction& transaction, Team& team) {
   Random random(team.id.GetHashCode() + team.plan);
   std::vector<UniqueId> drivers = MadeUpDrivers(transaction, team.tier, random);
   std::erase_if(drivers, [&](UniqueId id) { return std::ranges::count(team.blacklist, id) > 0; });
+  // Those who have fought beside the others come first.
+  std::ranges::stable_partition(
+      drivers, [&](UniqueId id) { return std::ranges::count(team.comrades, id) > 0; });
   if (!drivers.empty()) team.mates.push_back({drivers.front()});
+}
+
+// One place for a friend who is online and may still be on his way, or one for each of those who
+// have fought beside the others.
+size_t PlacesKept(Transaction& transaction, const Team& team) {
+  if (transaction.now >= team.waitsUntil) return 0;
+  std::vector<UniqueId> friends = transaction.RealPlayers();
+  std::erase_if(friends, [&](UniqueId player) {
+    return !transaction.host.isOnline(player) || TeamOfPlayer(transaction, player) ||
+           std::ranges::count(team.blacklist, player) > 0 ||
+           !OwnsTankOfTier(transaction, player, team.tier);
+  });
+  const auto comrades = std::ranges::count_if(
+      friends, [&](UniqueId player) { return std::ranges::count(team.comrades, player) > 0; });
+  return std::max<size_t>(comrades, friends.empty() ? 0 : 1);
 }
 
 const Timer kLife("teams.life", [](Transaction& transaction, const Json& arguments) {
@@ -59,6 +80,8 @@ const Timer kLife("teams.life", [](Transaction& transaction, const Json& argumen
   if (const auto idle = std::ranges::find_if(team->mates, IsIdle); idle != team->mates.end()) {
     idle->ready = true;
   } else if (team->mates.size() < kMostMates) {
+    if (team->mates.size() + PlacesKept(transaction, *team) >= kMostMates)
+      return PlanMadeUpMates(transaction, *team);
     LetOneJoin(transaction, *team);
   } else {
     team->startsAt = transaction.now.AddSeconds(kCountdown);
@@ -69,12 +92,13 @@ const Timer kLife("teams.life", [](Transaction& transaction, const Json& argumen
 });
 
 // The seconds until made-up players act next; none while there is nothing to do.
-std::optional<double> NextIn(const Team& team) {
+std::optional<double> NextIn(const Team& team, DateTime now) {
   if (!HasRealMate(team.mates)) return {};
   if (team.startsAt.IsSet()) return kCountdown;
   if (std::ranges::any_of(team.mates, IsIdle)) return kToGetReady;
   const bool isLedByMadeUp = IsMadeUp(LeaderOf(team.mates)->player);
-  if (team.mates.size() < kMostMates) return isLedByMadeUp ? kToJoin : kToJoinRealLeader;
+  if (team.mates.size() < kMostMates)
+    return isLedByMadeUp || now >= team.waitsUntil ? kToJoin : kToJoinRealLeader;
   return isLedByMadeUp && AllReady(team.mates) ? std::optional(kToDecide) : std::nullopt;
 }
 
@@ -82,10 +106,15 @@ std::optional<double> NextIn(const Team& team) {
 
 void PlanMadeUpMates(Transaction& transaction, Team& team, double pause) {
   ++team.plan;
-  if (const auto next = NextIn(team)) {
+  if (const auto next = NextIn(team, transaction.now)) {
     kLife.Set(transaction, transaction.now.AddSeconds(std::max(*next, pause)),
               Json::Object{{"team", team.id}, {"plan", team.plan}});
   }
+}
+
+void WaitForFriends(Transaction& transaction, Team& team) {
+  const double seconds = team.mates.size() == 1 ? kForFriends : kForFriendsOfGuest;
+  team.waitsUntil = std::max(team.waitsUntil, transaction.now.AddSeconds(seconds));
 }
 
 void FillLobby(Transaction& transaction) {

@@ -98,12 +98,6 @@ bool IsOfTier(UniqueId tank, int tier) {
   return data && data->Tier() == tier;
 }
 
-bool OwnsTankOfTier(const HandlerResponses::UserProfile& user, int tier) {
-  return std::ranges::any_of(
-      user.tanks, [tier](UniqueId tank) { return IsOfTier(tank, tier); },
-      &HandlerResponses::UserTank::tankId);
-}
-
 StateEnum WhyCannotJoin(Call& call, const Team* team, bool moves) {
   const UniqueId player = call.PlayerId();
   if (!team || !AreTeamsOpen(call.now)) return StateEnum::NOROOM;
@@ -113,7 +107,7 @@ StateEnum WhyCannotJoin(Call& call, const Team* team, bool moves) {
   if (std::ranges::count(team->blacklist, player) > 0) return StateEnum::ISBLACKLIST;
   if (SeenByOthers(team->mates).size() >= kMostMates) return StateEnum::MEMBERFULL;
   Ledger& ledger = call.PlayerLedger();
-  if (!OwnsTankOfTier(ledger.user, team->tier)) return StateEnum::NOTOWNEDTIERTANK;
+  if (!OwnsTankOfTier(call, player, team->tier)) return StateEnum::NOTOWNEDTIERTANK;
   const Def<ModeData> mode = Catalogue::Current().modes.Get(team->modeId);
   if (ledger.user.hardCurrency < mode->HardCurrency()) return StateEnum::NOTENOUGHGOLDHARD;
   return StateEnum::SUCCESS;
@@ -127,7 +121,32 @@ Json Join(Call& call, UniqueId teamId, bool moves) {
     Team& team = *FindTeam(call, teamId);
     MakeRoom(team.mates);
     team.mates.push_back({call.PlayerId()});
+    WaitForFriends(call, team);
     TellOfTeam(call, team);
+  }
+  return Json::Object{{"state", static_cast<int>(state)}};
+}
+
+// After a battle, all who have fought it together come back with the id of their old team. The
+// first one opens it again, and leads it. If he has opened another one, they come into that.
+Json JoinInvited(Call& call) {
+  const UniqueId id = IdIn(call.body["teamId"]);
+  const std::vector<Team>& fought = call.Shared<Teams>().fought;
+  const auto old = std::ranges::find(fought, id, &Team::id);
+  if (FindTeam(call, id) || old == fought.end() ||
+      std::ranges::count(old->comrades, call.PlayerId()) == 0)
+    return Join(call, id, true);
+  for (const UniqueId comrade : old->comrades) {
+    const Team* team = IsMadeUp(comrade) ? nullptr : TeamOfPlayer(call, comrade);
+    if (team && comrade != call.PlayerId()) return Join(call, team->id, true);
+  }
+  Team again = *old;
+  const StateEnum state = WhyCannotJoin(call, &again, true);
+  if (state == StateEnum::SUCCESS) {
+    LeaveTeam(call, call.PlayerId());
+    again.mates = {{call.PlayerId(), true, true}};
+    WaitForFriends(call, again);
+    TellOfTeam(call, call.Shared<Teams>().all.emplace_back(std::move(again)));
   }
   return Json::Object{{"state", static_cast<int>(state)}};
 }
@@ -163,7 +182,7 @@ void Rename(Call& call, Team& team) {
   if (!mode || mode->GameMode() != TankNetwork::GameMode::TeamMatch || mode->Tier() != tier)
     throw Refusal{"no team battle of this tier"};
   Ledger& ledger = call.PlayerLedger();
-  if (!OwnsTankOfTier(ledger.user, tier)) throw Refusal{"no tank of this tier"};
+  if (!OwnsTankOfTier(call, call.PlayerId(), tier)) throw Refusal{"no tank of this tier"};
   CheckEntry(ledger, *mode);
   std::vector<std::string> taken;
   for (const Team& other : call.Shared<Teams>().all)
@@ -179,6 +198,7 @@ Json CreateTeam(Call& call) {
   LeaveTeam(call, player);
   Team team{.id = UniqueId::Generate(), .mates = {{player, true, true}}};
   Rename(call, team);
+  WaitForFriends(call, team);
   Team& added = call.Shared<Teams>().all.emplace_back(std::move(team));
   TellOfTeam(call, added);
   return WriteJson(PartyOf(call, added));
@@ -212,7 +232,11 @@ Json UpdateNameTier(Call& call) {
 
 Json UpdateState(Call& call) {
   Team* team = OwnTeam(call);
-  if (!team) return {};
+  if (!team) {
+    // The team has left before it heard of this. He stays behind.
+    if (call.body["ready"].AsInt() != 1) GiveUpSeat(call);
+    return {};
+  }
   Mate& mate = *FindMate(team->mates, call.PlayerId());
   mate.ready = call.body["ready"].AsInt() == 1 || mate.leader;
   WithdrawWhoCannotPay(call, team->mates, team->modeId);
@@ -254,6 +278,12 @@ Json NoticeReady(Call& call) {
   }
   auto tip = FromJson<TeamBattleParty::PrepareTipMessage>(content["preparetipmessage"]);
   if (!tip) throw Refusal{"an unreadable notice"};
+  if (tip->state == TeamBattleParty::PrepareType::CLOSE) {
+    // The leader waits for nobody else.
+    LedTeam(call).waitsUntil = call.now;
+    PlanMadeUpMates(call, team);
+    return {};
+  }
   tip->preparePId = sender;
   tip->name = Utils::Truncate(Utils::CleanName(tip->name), kLongestName);
   SendNotice(call, team, Json::Object{{"preparetipmessage", WriteJson(*tip)}});
@@ -309,8 +339,7 @@ const Routes kTeamRoutes(
      {"createTeam", Once(CreateTeam)},
      {"updateTeamNameTier", Once(UpdateNameTier)},
      {"joinTeam", Once([](Call& call) { return Join(call, IdIn(call.body["teamId"]), false); })},
-     {"joinInviteTeam",
-      Once([](Call& call) { return Join(call, IdIn(call.body["teamId"]), true); })},
+     {"joinInviteTeam", Once(JoinInvited)},
      {"fastJoinTeam", Once(FastJoin)},
      {"leaveTeam", Once([](Call& call) {
         if (!OwnTeam(call)) {
@@ -349,7 +378,17 @@ const Tick kTidy({.every = Minutes(1)}, [](Transaction& transaction) {
       old.push_back(team.id);
   }
   for (const UniqueId id : old) DissolveTeam(transaction, id);
+  std::erase_if(transaction.Shared<Teams>().fought,
+                [&](const Team& team) { return team.changedAt + expiry <= transaction.now; });
 });
+
+void Remember(Teams& teams, const Team& team, DateTime now) {
+  std::erase_if(teams.fought, [&](const Team& other) { return other.id == team.id; });
+  Team& fought = teams.fought.emplace_back(
+      Team{.id = team.id, .modeId = team.modeId, .tier = team.tier, .name = team.name});
+  fought.changedAt = now;
+  for (const Mate& mate : team.mates) fought.comrades.push_back(mate.player);
+}
 
 }  // namespace
 
@@ -364,6 +403,12 @@ bool AreTeamsOpen(DateTime now) {
 bool CanFightInTier(Transaction& transaction, UniqueId player, int tier) {
   return std::ranges::any_of(transaction.Peek(player)["equippedTanks"].Items(),
                              [tier](const Json& tank) { return IsOfTier(IdIn(tank), tier); });
+}
+
+bool OwnsTankOfTier(Transaction& transaction, UniqueId player, int tier) {
+  return std::ranges::any_of(transaction.Peek(player)["tanks"].Items(), [tier](const Json& tank) {
+    return IsOfTier(IdIn(tank["tankId"]), tier);
+  });
 }
 
 Def<ModeData> TeamModeOfTier(int tier) {
@@ -446,6 +491,7 @@ bool StartTeamBattle(Transaction& transaction, Team& team) {
     transaction.Push(mate.player, "team.startBattle", Json::Object{});
   }
   SendGroupToBattle(transaction, mates, team.modeId);
+  Remember(teams, team, transaction.now);
   // The visitors of the lobby hear that it is gone. Its mates know, and are on their way.
   team.mates.clear();
   PushTeam(transaction, team, {});

@@ -22,25 +22,32 @@ struct Team {
   Mates mates;
   std::vector<UniqueId> blacklist;  // Players who were sent away, by their private ids.
   DateTime changedAt;
+  // Until then, made-up players leave a place free for friends (see `PlacesKept`).
+  DateTime waitsUntil;
+  // Who has fought the team's last battle, and may want to fight the next one.
+  std::vector<UniqueId> comrades;
   // When a made-up leader starts the battle; unset while he does not count down.
   DateTime startsAt;
   // Counts the plans for what made-up players do next. Only the last one holds.
   int plan = 0;
-  FIELDS(id, modeId, tier, name, mates, blacklist, changedAt, startsAt, plan)
+  FIELDS(id, modeId, tier, name, mates, blacklist, changedAt, waitsUntil, comrades, startsAt, plan)
 };
 
 struct Teams {
   static constexpr char kKey[] = "teams";
   std::vector<Team> all;
   std::vector<UniqueId> visitors;  // Players in the lobby, who are told of all teams.
-  FIELDS(all, visitors)
+  // Teams that have gone into a battle. Whoever was in one can bring it together again.
+  std::vector<Team> fought;
+  FIELDS(all, visitors, fought)
 };
 
 inline const TeamsContent& TeamRules() { return ContentOf<TeamsContent>(); }
 bool AreTeamsOpen(DateTime now);
 Def<ModeData> TeamModeOfTier(int tier);
-// Whether the player's troop has a tank of this tier.
+// Whether the player has a tank of this tier, in his troop or at all.
 bool CanFightInTier(Transaction& transaction, UniqueId player, int tier);
+bool OwnsTankOfTier(Transaction& transaction, UniqueId player, int tier);
 
 // Null when there is none.
 Team* FindTeam(Transaction& transaction, UniqueId id);
@@ -59,6 +66,8 @@ bool StartTeamBattle(Transaction& transaction, Team& team);
 
 // What made-up players do (made_up_mates.cpp). The next thing comes after `pause` at the soonest.
 void PlanMadeUpMates(Transaction& transaction, Team& team, double pause = 0);
+// Has them leave a place free for a while, because a real player has come and may have friends.
+void WaitForFriends(Transaction& transaction, Team& team);
 // Keeps some teams of made-up players open, so that the lobby is never empty.
 void FillLobby(Transaction& transaction);
 }  // namespace LocalServer
