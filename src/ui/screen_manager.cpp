@@ -11,6 +11,7 @@
 #include "ui/screens/back_key.h"
 #include "ui/screens/escape_handler.h"
 #include "ui/screens/overlay.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/window.h"
 
 namespace GameScreen {
@@ -132,6 +133,11 @@ bool ScreenManager::Pop(const AnyRef& target) {
 
 void ScreenManager::Back() {
   if (Count() <= 1) return;
+  UIScreen* used = ScreenInUse(*this);
+  if (used && used != Top() && used != Screens().back()) {
+    if (CanDismiss()) CloseBelowTop(*used);
+    return;
+  }
   const bool wasAppended = Top() && Top()->IsAppended();
   if (Pop(Top()) && !wasAppended && Top()) {
     UIScreen& uncovered = *Top();
@@ -145,8 +151,9 @@ void ScreenManager::Escape() {
   if (engine::Dropdown::CloseOpenList()) return;
   if (Service<ui::ScreenHooks>().CloseRewardTip()) return;
   if (Count() == 1 && CanDismiss()) return ShowQuitGamePopup();
-  if (Count() <= 1 || !Top() || !Top()->AllowEscape()) return;
-  for (const Ref<Window>& window : Top()->Windows()) {
+  UIScreen* used = ScreenInUse(*this);
+  if (Count() <= 1 || !used || !used->AllowEscape()) return;
+  for (const Ref<Window>& window : used->Windows()) {
     if (window && ui::Overlay::CloseIn(window->Object())) return;
     auto* handler = dynamic_cast<IBackKeyHandler*>(window.Get());
     if (handler && CanDismiss()) return handler->OnBackKey();
@@ -207,7 +214,8 @@ void ScreenManager::SetCameraBlur(BlurEffect* blur) { _cameraBlur = blur; }
 
 void ScreenManager::TurnOnBlur() {
   if (!_cameraBlur) return;
-  const std::vector<Ref<Window>> windows = Top() ? Top()->Windows() : std::vector<Ref<Window>>();
+  UIScreen* used = ScreenInUse(*this);
+  const std::vector<Ref<Window>> windows = used ? used->Windows() : std::vector<Ref<Window>>();
   const auto asking =
       std::ranges::find_if(windows, [](const auto& window) { return window->IsWindow(); });
   if (asking != windows.end()) {

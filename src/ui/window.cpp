@@ -7,6 +7,7 @@
 #include "ui/build/window_motion.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/wiring.h"
 
 namespace GameScreen {
@@ -121,10 +122,12 @@ void Window::Back() {
   ui::Sounds().PlayBackWithoutAnimation();
 }
 
-// Going back from a window that was shown outside of any screen would close something else.
+// Going back from a window that is covered, or that was shown outside of any screen, would close
+// something else.
 void Window::OnCrossTapped() {
-  const ScreenManager* screens = ScreenManager::Instance();
-  !screens || screens->IsOnTop(this) ? Back() : Dismiss();
+  ScreenManager* screens = ScreenManager::Instance();
+  const UIScreen* used = screens ? ScreenInUse(*screens) : nullptr;
+  !screens || (used && used->Holds(this)) ? Back() : screens->Close(this);
 }
 
 void Window::DisssionAnimator() {

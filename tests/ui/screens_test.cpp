@@ -7,6 +7,7 @@
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
 #include "ui/screen_hooks.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/window.h"
 
 namespace {
@@ -30,11 +31,13 @@ struct Pong : Window {
   Link<Ping> _other;
   FIELDS_AND(Window, _other)
 };
+struct Badge : Window, GameScreen::IPassingWindow {};
 struct NameDialog : Window {
   Ref<InputField> _name;
   FIELDS_AND(Window, _name)
 };
 REGISTER_COMPONENT(NameDialog);
+REGISTER_COMPONENT(Badge);
 REGISTER_COMPONENT(Blurring);
 REGISTER_COMPONENT(Ping);
 REGISTER_COMPONENT(Pong);
@@ -241,6 +244,30 @@ TEST_F(ScreensTest, ClosingACoveredScreenLeavesWhatCoversIt) {
   RunFor(1);
   EXPECT_EQ(Stack(), "GarageHome Store");
   EXPECT_TRUE(kShop->Active() && kBar->Active() && !kHome->Active());
+}
+
+// However the player leaves, a badge that lets taps through is not what he means.
+TEST_F(ScreensTest, ABadgeIsInNobodysWay) {
+  const ui::Key<Badge> badge{"Badge"};
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"the cross", [&] { ui.Part(*kA, "CloseWindow").GetComponent<Button>()->Tap(); }},
+      {"a button of the window", [&] { kA->Back(); }},
+      {"the page's back button", [&] { screens.Back(); }},
+      {"the back key", [&] { ui.PressBack(); }}};
+  for (const auto& [name, leave] : ways) {
+    SCOPED_TRACE(name);
+    screens.ShowScreen(kStore);
+    screens.AppendWindow(kA);
+    ui.Settle();
+    screens.AppendWindow(badge);
+    leave();
+    ui.Settle();
+    EXPECT_EQ(Stack(), "GarageHome Store +Badge");
+    EXPECT_TRUE(badge->Active() && !kA->Active());
+    screens.Close(badge);
+    ui.Settle();
+    EXPECT_EQ(Stack(), "GarageHome Store");
+  }
 }
 
 TEST_F(ScreensTest, OnTheLastScreenTheBackKeyAsksToQuit) {

@@ -4,6 +4,7 @@
 #include "commerce/vip/vip_benefits.h"
 #include "ui/kit/marks.h"
 #include "ui/screens/keys.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/window.h"
 
 // Tells that the membership has ended, and what renewing it brings.
@@ -64,7 +65,7 @@ class VipRewardExpireWindow final : public GameScreen::Window {
 
 // Shows VIP points, or the piggy bank's gems, arriving in the garage, and then closes itself. It
 // lets all taps through.
-class VipPointAnimPopup final : public GameScreen::Window {
+class VipPointAnimPopup final : public GameScreen::Window, public GameScreen::IPassingWindow {
  public:
   void SetWaitTime(float seconds) { waitTime = seconds; }
   void Show() override;

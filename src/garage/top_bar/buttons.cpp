@@ -19,6 +19,7 @@
 #include "social/profiles/profile_entries.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/screen_in_use.h"
 
 namespace {
 
@@ -39,9 +40,10 @@ bool IsClanPageOpen() {
 
 void TopBar::OnBackButtonClick() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
-  if (ITopBarPage* page = PageOf(screens.Top()); page && page->HandleBack()) return;
-  if (screens.IsActiveScreen(Screens::Social) && ui::Get<SocialWindow>()->SocialCheckBack()) return;
-  const bool leavesCustom = screens.IsActiveScreen(Screens::DecorateScreen);
+  const GameScreen::UIScreen* used = ScreenInUse(screens);
+  if (ITopBarPage* page = PageOf(used); page && page->HandleBack()) return;
+  if (Screens::Social == used && ui::Get<SocialWindow>()->SocialCheckBack()) return;
+  const bool leavesCustom = Screens::DecorateScreen == used;
   screens.Back();
   if (IsFromCojoinView && leavesCustom) {
     _reopening.Stop();
@@ -59,8 +61,9 @@ Routine TopBar::ReopenConjoinedOffer() {
 
 void TopBar::ShowRule() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
-  if (ITopBarPage* page = PageOf(screens.Top())) return page->ShowRules();
-  if (screens.IsActiveScreen(Screens::Social)) {
+  const GameScreen::UIScreen* used = ScreenInUse(screens);
+  if (ITopBarPage* page = PageOf(used)) return page->ShowRules();
+  if (Screens::Social == used) {
     ui::Sounds().PlayPopUpOpen();
     return ui::Get<SocialWindow>()->OpenSocialDescription();
   }

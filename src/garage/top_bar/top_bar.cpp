@@ -14,6 +14,7 @@
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_war_strips.h"
 #include "ui/screen_manager.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TopBar);
@@ -24,13 +25,6 @@ bool IsHomeBelowPopups(const GameScreen::ScreenManager& screens) {
   const auto page = std::ranges::find_if(
       screens.Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
   return page != screens.Screens().end() && *page == &screens.BootScreen();
-}
-
-// The animations of VIP points and of the piggy bank's gems dim nothing, and let taps through.
-bool OnlyAnimates(const GameScreen::UIScreen& screen) {
-  return std::ranges::any_of(screen.Windows(), [](const Ref<GameScreen::Window>& window) {
-    return dynamic_cast<const VipPointAnimPopup*>(window.Get());
-  });
 }
 
 }  // namespace
@@ -104,8 +98,8 @@ void TopBar::UpdateClanWarUI() {
 // chosen are kept for a page.
 void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
-  const GameScreen::UIScreen* top = screens.Top();
-  if (!top || (&screen == top && OnlyAnimates(screen))) return;
+  const GameScreen::UIScreen* top = ScreenInUse(screens);
+  if (!top || IsPassing(screen)) return;
   const bool atHome = top == &screens.BootScreen();
   ShowTopBarPanelAndLine(!atHome);
   if (&screen != top) {
@@ -138,7 +132,7 @@ ITopBarPage* TopBar::PageOf(const GameScreen::UIScreen* screen) {
 
 void TopBar::SetNameOrTitleContent() {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
-  const GameScreen::UIScreen* top = screens.Top();
+  const GameScreen::UIScreen* top = ScreenInUse(screens);
   if (!top) return;
   const ui::ScreenOptions& options = top->Options();
   ITopBarPage* page = PageOf(top);

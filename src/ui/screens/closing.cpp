@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "ui/screen_manager.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/window.h"
 
 namespace GameScreen {
@@ -43,7 +44,8 @@ void ScreenManager::AdvanceClosing() {
     const Ref<UIScreen> screen = _closing.front();
     _closing.erase(_closing.begin());
     if (!screen || std::ranges::count(Screens(), screen) == 0) continue;
-    screen == Top() ? Back() : CloseBelowTop(*screen);
+    // Going back leaves the screen under a passing window.
+    screen == Top() && !IsPassing(*screen) ? Back() : CloseBelowTop(*screen);
   }
 }
 
@@ -68,6 +70,7 @@ void ScreenManager::CloseBelowTop(UIScreen& screen) {
   for (const Ref<UIScreen>& stacked : Screens() | std::views::reverse) {
     if (stacked && stacked->IsAppended()) BringToFront(*stacked);
   }
+  TurnOnBlur();
 }
 
 }  // namespace GameScreen

@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/canvas/graphics/sprite.h"
+#include "ui/screens/screen_in_use.h"
 #include "ui/window.h"
 
 // A small badge that pops up over a list when a reward is collected. Rewards that come while it
@@ -55,7 +56,8 @@ class DailyMissionReward final : public ui::Widget {
 };
 
 // The same badge as a window, which closes itself when no reward is left.
-class DailyMissionRewardWindow final : public GameScreen::Window {
+class DailyMissionRewardWindow final : public GameScreen::Window,
+                                       public GameScreen::IPassingWindow {
  public:
   Event<> ShowReward;
 
