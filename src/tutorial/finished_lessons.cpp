@@ -28,6 +28,11 @@ bool Ends() {
   return App::IsTutorialStepRecorded(kType, kLastStep);
 }
 
+// Only the results of the second battle teach this. Who has not seen them to the end never will.
+bool KnowsVipClub() {
+  return Ends<TutorialType::VIPTutorial, 2>() || App::UserProfile().Stats().Battles > 2;
+}
+
 bool OwnsSecondTank() { return App::UserProfile().Inventory().Items<TankItem>().size() > 1; }
 
 // The inventory, the research panels and the daily login set the flags of their own lessons.
@@ -44,7 +49,7 @@ const std::vector<Lesson>& Lessons() {
       LESSON(ChestsTutorial, Ends<TutorialChestRewars, 4>),
       LESSON(BattlePackTutorial, Ends<Resources, 1>),
       LESSON(PowerUpsTutorial, Ends<EquipmentProps, 6>),
-      LESSON(VipClubTutorial, Ends<VIPTutorial, 2>),
+      LESSON(VipClubTutorial, KnowsVipClub),
       LESSON(EditUserTutorial, Ends<Rename, 2>),
       LESSON(GameModelTutorial, Ends<TeamModel, 1>),
       LESSON(BuyTankTutorial, OwnsSecondTank),

@@ -22,14 +22,20 @@ TEST_F(FinishedLessonsTest, AFlagFollowsTheLastStepOfItsLesson) {
 }
 
 TEST_F(FinishedLessonsTest, ARefusedFlagIsNotReportedForEver) {
-  static constexpr char kRoute[] = "metagame.userHandler.finishedVipClubTutorial";
+  static constexpr char kRoute[] = "metagame.userHandler.finishAmmoTutorial";
   Begin(9);
   server->SetMischief(
       [](const auto& request) { return request.route == kRoute ? Mishap::Refuse : Mishap::None; });
-  App::RecordTutorialStepDateResponse(TutorialType::VIPTutorial, 2);
+  App::RecordTutorialStepDateResponse(TutorialType::AmmoSlot1, 1);
   ASSERT_TRUE(PlayUntil([] { return App::Connecting() != 0; }, 10));
   EXPECT_FALSE(PlayUntil([&] { return server->Received(kRoute).size() > 1; }, 20));
-  EXPECT_TRUE(Profile().VipClubTutorialDone());
+  EXPECT_TRUE(Profile().AmmoTutorialDone());
+}
+
+// The results of his second battle were the only ones that could teach it.
+TEST_F(FinishedLessonsTest, WhoClosedTheGameAtTheHintAboutVipStillGetsTheClubsDailyWindow) {
+  Begin(3, {{"VIPTutorial", Json::Array{1}}});
+  EXPECT_TRUE(PlayUntil([&] { return OnRecord("finishedVipClubTutorial"); }, 5));
 }
 
 TEST_F(FinishedLessonsTest, EachHintAboutResearchComesOnce) {
