@@ -14,6 +14,11 @@ namespace App {
 // that when it asks for a particular battle.
 bool& SkipsFirstBattle();
 
+// The player has been shown what the first lesson pays. Even if he closes the game now, its next
+// start leads to the garage, and the first connect pays.
+void KeepFirstLesson();
+bool IsFirstLessonKept();
+
 // Reports a rewarded video that the player has watched. If the server does not answer, the request
 // hands the video to `AddOfflineWatchedAd`.
 void OnWatchedAds(const Def<Ads::PlacementData>& placement);

@@ -26,6 +26,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/device/device.h"
+#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
@@ -119,8 +120,10 @@ Routine ResendMatchEnd() {
     profile.ApplyEmailAnnex(profile.PlayerLevel()->Reward(), {}, true, false, {});
 }
 
+constexpr char kFirstLessonKey[] = "FirstLessonWon";
+
 void PayTutorialRewards() {
-  if (HasTutorialRewards()) return;
+  if (HasTutorialRewards()) return Service<Settings>().DeleteKey(kFirstLessonKey);
   RecordTutorialStepDateResponse(TutorialType::TutorialRewards, 1);
   UserProfile().ApplyChanges(UserProfileData().TutorialRewards());
   UserProfile().SetTutorialFinished(true);
@@ -189,12 +192,19 @@ Balances Balances::Since(const Balances& earlier) const {
 
 bool& SkipsFirstBattle() { return PerWorld<SkipsFirstBattle>(); }
 
+void KeepFirstLesson() {
+  Service<Settings>().SetInt(kFirstLessonKey, 1);
+  Service<Settings>().Save();
+}
+
+bool IsFirstLessonKept() { return Service<Settings>().HasKey(kFirstLessonKey); }
+
 Routine EnterGame() {
   StartFeatures(UserProfile());
   if (State() == AppState::FirstConnection) co_return;  // The player is looking at the title scene.
   if (State() != AppState::Main)
     AppRoot::Get().InitialFadeFromBlack();
-  else if (HasTutorialRewards() || SkipsFirstBattle())
+  else if (HasTutorialRewards() || SkipsFirstBattle() || IsFirstLessonKept())
     // The game's emblem covers the screen until the garage fades in, so nobody would see a
     // fade-out.
     co_await GoToMenusInternal(false, MenusScreen::Garage, false);

@@ -71,7 +71,7 @@ Routine AppRoot::StartUp() {
   Analytics::SendDeviceActiviateThinkingLogEvent(App::ServerTime());
   App::PlayMenusMusic();
 
-  if (App::UserGUID() != UniqueId::Empty || App::SkipsFirstBattle()) {
+  if (App::UserGUID() != UniqueId::Empty || App::SkipsFirstBattle() || App::IsFirstLessonKept()) {
     co_await _connection->Connect();
     AssetManager::SetAllowBackgroundDownloads(state != App::AppState::Battle);
   } else {

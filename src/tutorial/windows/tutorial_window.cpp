@@ -1,6 +1,7 @@
 #include "tutorial/windows/tutorial_window.h"
 
 #include "app/links.h"
+#include "app/offline.h"
 #include "core/analytics/sinks.h"
 #include "data/catalogue.h"
 #include "data/tanks/tank_data.h"
@@ -65,6 +66,7 @@ void TutorialRewardWindow::Wire(Wiring& w) {
 
 void TutorialRewardWindow::Show() {
   SetActive(true);
+  App::KeepFirstLesson();
   const CurrencyChange& pay = Catalogue::Current().userProfileData->TutorialCurrencyRewards();
   _softReward->Show({.picture = "ui/icons/coin", .amount = pay.SoftCurrency()});
   _hardReward->Show(

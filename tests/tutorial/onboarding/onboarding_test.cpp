@@ -4,6 +4,8 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/load_template.h"
+#include "data/catalogue.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/device/device.h"
 #include "engine/storage/settings.h"
 #include "match/hud/guns/gun_controls.h"
@@ -150,6 +152,20 @@ TEST_F(OnboardingTest, WithKeysFromTheFirstFrameToTheGarage) {
       [&] { left.Stroke(Key::Space); });
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty()) << "Nothing counts before there is an account";
   GoToGarage();
+}
+
+TEST_F(OnboardingTest, WhoClosesTheGameAtTheRewardHasItInTheGarageAtTheNextStart) {
+  Service<Settings>().Open(home / "settings.json").value();
+  StartNewDevice(Platform::Linux);
+  ASSERT_TRUE(Play([] { return GameHud::Find() != nullptr; }, 20));
+  GameHud::Find()->ShowTutorialRewardWindow();
+  StartAgain();
+  Service<Settings>().Open(home / "settings.json").value();
+  Settle();
+  ASSERT_TRUE(PlayUntil([] { return App::State() == App::AppState::Menus; }, 40));
+  const CurrencyChange& pay = Catalogue::Current().userProfileData->TutorialCurrencyRewards();
+  EXPECT_GE(Profile().HardCurrency(), pay.HardCurrency());
+  EXPECT_TRUE(App::GetTutorialsDate(TutorialType::TutorialRewards, 1));
 }
 
 TEST_F(OnboardingTest, TheArenaIsWonInTime) {
