@@ -656,7 +656,7 @@ TEST_F(RoomHudTest, WhoseRoomIsGoneIsToldSoAndLedHome) {
   EXPECT_EQ(ui.TextOf(hud, "_errorPopup/_text"),
             LocalizationKey("battleError.roomGone").GetLocalized());
   EXPECT_FALSE(ui.Visible(hud, "_errorPopup/_reconnectButton"));
-  ui.Tap(hud, "_errorPopup/_homeButton");
+  // His squad does not wait for him for ever.
   ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
 }
 
@@ -725,6 +725,65 @@ TEST_F(RoomHudTest, WhoseBattleHasEndedBeforeTheNextStartIsToldWhatItHasPaid) {
   for (int i = 0; i < 60; ++i) hosted->Step(0.05);
   ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
   ASSERT_NO_FATAL_FAILURE(ExpectPayToldOnce());
+}
+
+TEST_F(RoomHudTest, WhoseBattleEndsOnHisWayBackIntoItIsLedHomeAndToldWhatItHasPaid) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<PopUpBuilder>(); }));
+  PlayFor(1);
+  const int battles = Profile().Stats().Battles;
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Battle; }));
+  InRoom([] {
+    Player().UserProfile()->Stats().AddCollected(MapItemType::SoftCurrencyItem);
+    Session().Status()->EndGame(0);
+  });
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  ASSERT_NO_FATAL_FAILURE(ExpectPayToldOnce());
+  EXPECT_EQ(Profile().Stats().Battles, battles + 1);
+}
+
+TEST_F(RoomHudTest, ABattleThatBreaksOffWithItsServerGivesItsEntryBackAndSaysSo) {
+  Service<Settings>().Open(home / "settings.json").value();
+  SignIn();
+  const int energy = Profile().Energy();
+  ASSERT_NO_FATAL_FAILURE(Begin("FreeForAll"));
+  ASSERT_TRUE(PlayWithRooms([] { return Session().HasDriven(); }));
+  PlayFor(1);
+  EXPECT_LT(Profile().Energy(), energy);
+  rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{
+      .definitions = LocalServer::ShippedOptions().definitions, .ownThread = false});
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  EXPECT_EQ(Profile().Energy(), energy);
+  const auto popup = [&] { return world.FindFirst<LostBattlePopup>(); };
+  ASSERT_TRUE(PlayWithRooms([&] { return popup() && popup()->Active(); }));
+  PlayFor(1);
+  ui::Picture(world, "way_back_broken_off");
+  EXPECT_TRUE(ui.Visible(popup(), "_returned[0]"));
+  ui.Tap(popup(), "_okButton");
+  Resync();
+  PlayFor(5);
+  EXPECT_FALSE(popup() && popup()->Active());
+}
+
+// His room has given his place away.
+TEST_F(RoomHudTest, WhoComesMinutesLaterHearsThatTheBattleHasPaidNothing) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  CutLine();
+  for (int i = 0; i < 70; ++i) hosted->Step(1);
+  StartAgain();
+  Service<Settings>().Open(home / "settings.json").value();
+  world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
+  SignIn();
+  const auto popup = [&] { return world.FindFirst<LostBattlePopup>(); };
+  PlayFor(15);
+  EXPECT_FALSE(popup()) << "A call that has failed tells nothing";
+  MendLine();
+  ASSERT_TRUE(PlayWithRooms([&] { return popup() && popup()->Active(); }));
+  PlayFor(1);
+  ui::Picture(world, "way_back_nothing");
+  EXPECT_FALSE(ui.Visible(popup(), "_tiles"));
 }
 
 TEST_F(RoomHudTest, WhoDoesNotReturnIsNotAskedAgainAndStillPaid) {

@@ -48,7 +48,8 @@ struct Bill {
   Amounts ammo, cards;
   // The items that were used were lent by the seating.
   bool isLent = false;
-  // Set at the end of a match: its play, the player's results, the match's id, and his seating.
+  // Set at the end of a match: its play, the player's results, the match's id, and his seating. The
+  // last two are also set with `isUsed`.
   UniqueId playId;
   Json result;
   UniqueId battleId;
@@ -74,6 +75,9 @@ class BattleRooms {
   };
 
   virtual ~BattleRooms() = default;
+
+  // All battles end with their rooms. This tells whether one belongs to rooms that are gone.
+  const UniqueId id = UniqueId::Generate();
 
   // Has a room of one of these plays expect the player with this record. A room in which other
   // players have just begun comes first, so that friends who search at the same time meet. Without

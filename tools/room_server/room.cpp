@@ -236,7 +236,10 @@ void Room::DismissIfAbsent(UniqueId userId) {
 
 void Room::TellOfUse(Place& place) {
   if (!std::exchange(place.isUsed, true))
-    Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .isUsed = true});
+    Billed.Raise({.userId = place.guest.userId,
+                  .battleId = Session().MatchInfo()->BattleId,
+                  .seating = place.guest.seating,
+                  .isUsed = true});
 }
 
 // A client pays the entry fee when its tank appears. So it has not paid if it only watches,

@@ -15,6 +15,7 @@
 #include "app/shell/server_region.h"
 #include "battle/hosting/region_ping.h"
 #include "battle/records/match_end_info.h"
+#include "battle/session/tank_network_manager.h"
 #include "commerce/offers/personal/war_aid_manager.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
@@ -55,8 +56,10 @@ class AppBattleHost final : public BattleHost {
   void MatchStartFailed() override {
     // Loading the menus would sign in here, and so end the player's session on his other device.
     if (App::UserKicked()) return;
-    App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
-    App::GoToMenus();
+    // After a match that has ended meanwhile, the menus tell what it has paid.
+    const bool hasEnded = Session().IsMatchOver();
+    if (!hasEnded) App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
+    App::GoToMenus(App::MenusScreen::Garage, hasEnded);
   }
   OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const override {
     return App::CommanderManager().GetAllEquipCommanderIds();

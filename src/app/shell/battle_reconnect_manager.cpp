@@ -68,6 +68,8 @@ Routine BattleReconnectManager::FollowBattle() {
   co_await WaitUntil([&] { return (hud = GameHud::Find()) != nullptr; });
   hud->PlayerWithdrewBattle.Bind(this, &BattleReconnectManager::OnPlayerWithdraw);
   co_await WaitUntil([] { return Session().IsMatchOver() || Session().HasDriven(); });
+  // A match that ends while the map is loading shows its player no results.
+  if (!Session().HasDriven() && UnseenBattle()) co_return;
   if (auto place = UnseenBattle()) {
     place->hasDriven = true;
     StoreUnseenBattle(*place);
@@ -81,6 +83,12 @@ std::optional<TankNetwork::KeptPlace> BattleReconnectManager::UnseenBattle() con
   const auto json = Json::Parse(Service<Settings>().GetString(UnseenBattleKey()));
   const auto place = json ? FromJson<TankNetwork::KeptPlace>(*json) : std::unexpected(json.error());
   return place ? std::optional(*place) : std::nullopt;
+}
+
+std::string BattleReconnectManager::RoomOfLastBattle() const {
+  const Settings& settings = Service<Settings>();
+  const std::string host = settings.GetString(GetLastBattleHostKey());
+  return host.empty() ? host : fmt::format("{}:{}", host, settings.GetInt(GetLastBattlePortKey()));
 }
 
 void BattleReconnectManager::ForgetUnseenBattle() {
@@ -108,8 +116,5 @@ void BattleReconnectManager::OnMenusLoaded() {
 
 Routine BattleReconnectManager::Announce() {
   co_await WaitUntil([this] { return BattleReconnectEvent.HasHandlers(); });
-  if (!ThereIsOnGoingBattle()) co_return;
-  const Settings& settings = Service<Settings>();
-  BattleReconnectEvent.Raise(fmt::format("{}:{}", settings.GetString(GetLastBattleHostKey()),
-                                         settings.GetInt(GetLastBattlePortKey())));
+  if (ThereIsOnGoingBattle()) BattleReconnectEvent.Raise(RoomOfLastBattle());
 }

@@ -19,6 +19,8 @@ class BattleReconnectManager final : public Component {
   // The last online battle, until the player has seen its end.
   std::optional<TankNetwork::KeptPlace> UnseenBattle() const;
   void ForgetUnseenBattle();
+  // "host:port", or empty once the player has withdrawn.
+  std::string RoomOfLastBattle() const;
   // The player doesn't go back. The battle may still pay him.
   void OnPlayerWithdraw();
 

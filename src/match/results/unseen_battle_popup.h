@@ -5,7 +5,8 @@
 class UserBattleHistorySummary;
 namespace HandlerResponses {
 struct PastBattle;
-}
+struct ReturnedEntry;
+}  // namespace HandlerResponses
 namespace ui {
 class RewardTile;
 }
@@ -26,4 +27,23 @@ class UnseenBattlePopup final : public GameScreen::Window {
   std::vector<Ref<ui::RewardTile>> _pay;
   Ref<Button> _okButton;
   FIELDS_AND(GameScreen::Window, _battle, _pay, _okButton)
+};
+
+// Tells a player who was gone that his battle has paid nothing.
+class LostBattlePopup final : public GameScreen::Window {
+ public:
+  // The entry is set if the battle has ended without a result, so that the player has it back.
+  static void Enqueue(std::optional<HandlerResponses::ReturnedEntry> entry,
+                      std::function<void()> seen);
+
+ private:
+  void Defaults() override { _returned.resize(2); }
+  void Wire(Wiring& w) override;
+  void Setup(const std::optional<HandlerResponses::ReturnedEntry>& entry);
+
+  Ref<Text> _story;
+  Ref<SceneObject> _tiles;
+  std::vector<Ref<ui::RewardTile>> _returned;
+  Ref<Button> _okButton;
+  FIELDS_AND(GameScreen::Window, _story, _tiles, _returned, _okButton)
 };

@@ -9,7 +9,7 @@
 #include "app/shell/battle_reconnect_manager.h"
 #include "battle/session/tank_network_manager.h"
 #include "engine/base/strings.h"
-#include "garage/toasts/game_events_controller.h"
+#include "engine/netplay/enet_link.h"
 #include "match/results/unseen_battle_popup.h"
 #include "metagame/records/competition/battle_history.h"
 #include "profile/local_profile.h"
@@ -20,9 +20,12 @@ LIVES_WITH_APPLICATION(WayBack);
 
 namespace {
 
-BattleReconnectManager& Record() { return App::Get<BattleReconnectManager>(); }
+using TankNetwork::KeptPlace;
 
 constexpr int kMostTries = 3;
+constexpr double kPauseBetweenCalls = 10;
+
+BattleReconnectManager& Record() { return App::Get<BattleReconnectManager>(); }
 
 bool InMenus() { return App::State() == App::AppState::Menus && !App::ChangingScene(); }
 bool IsAtHome() { return InMenus() && App::IsMetagameConnected() && !App::Connecting(); }
@@ -35,69 +38,80 @@ PopUpBuilder& Ask() {
   return question;
 }
 
+void CallRoom(const std::string& address, const KeptPlace& place) {
+  const size_t colon = address.rfind(':');
+  Session().AskForPlace(address.substr(0, colon),
+                        ParseNumber<int>(address.substr(colon + 1)).value_or(0), place);
+}
+
+// A call that has only failed tells nothing.
+bool HasRoomSaidNo() {
+  constexpr int kAnswers[] = {TankNetworkManager::ErrorInvalidToken,
+                              TankNetworkManager::ErrorMatchNotReady,
+                              TankNetworkManager::ErrorReconnectionTimeout, LinkError::kRefused};
+  return std::ranges::count(kAnswers, Session().ClientState().Error.code) > 0;
+}
+
+void Forget() {
+  Record().OnPlayerWithdraw();
+  Record().ForgetUnseenBattle();
+}
+
 }  // namespace
 
 void WayBack::OnCreated() {
-  Record().BattleReconnectEvent.Bind(this, [this](const std::string& address) {
-    Stop(_telling);
-    Stop(_offering);
-    _offering = Start(Offer(address));
-  });
-  App::ServerSyncDone().Bind(this, &WayBack::OnSynced);
+  Record().BattleReconnectEvent.Bind(this, &WayBack::Begin);
+  App::ServerSyncDone().Bind(this, &WayBack::Begin);
 }
 
-void WayBack::OnSynced() {
-  if (_offering.IsRunning()) return;  // `Offer` tells the result itself.
-  Stop(_telling);
-  _telling = Start(TellResult(false));
+void WayBack::Begin() {
+  if (!_following.IsRunning()) _following = Start(Follow());
 }
 
-Routine WayBack::Offer(std::string address) {
-  co_await TellResult(false);
-  const auto place = Record().UnseenBattle();
-  if (!place || !InMenus()) co_return;
-
-  const size_t colon = address.rfind(':');
+// The server is asked first, and again after the room has said no: it may have booked the result
+// meanwhile.
+Routine WayBack::Follow() {
   TankNetworkManager& session = Session();
-  session.AskForPlace(address.substr(0, colon),
-                      ParseNumber<int>(address.substr(colon + 1)).value_or(0), *place);
-  co_await WaitWhile([&] { return session.IsAskingForPlace(); });
-  if (session.HoldsPlace()) {
-    const Ref<PopUpBuilder> question = &Ask();
-    co_await WaitWhile([&] { return question && session.HoldsPlace(); });
-    if (session.HoldsPlace()) {  // The player stays here.
-      session.StopClient();
-      co_return Record().OnPlayerWithdraw();
-    }
-    if (session.ClientConnection()) co_return;  // The player returns.
-    if (question) question->Hide();
-  }
-  if (!InMenus()) co_return;
-  Record().OnPlayerWithdraw();
-  co_await TellResult(true);
-}
-
-Routine WayBack::TellResult(bool isOver) {
-  std::shared_ptr<HandlerResponses::UserBattleHistory> history;
-  // After the battle's end the client reconnects, which may interrupt this request. So it is tried
-  // several times.
-  for (int tries = 0; !history && tries < kMostTries; ++tries) {
+  bool isOver = false;
+  for (int tries = 0; tries < kMostTries;) {
     co_await WaitUntil(IsAtHome);
     if (!Record().UnseenBattle()) co_return;
     const auto answer = co_await App::GetUserBattleHistory(App::UserProfile().PublicId());
-    history = answer->ResultOr(nullptr);
-  }
-  const auto battle = Record().UnseenBattle();
-  if (!history || !battle || !InMenus()) co_return;
-  const auto& known = history->battleHistories;
-  const auto found =
-      std::ranges::find(known, battle->battleId, &HandlerResponses::PastBattle::battleId);
-  if (found != known.end()) {
-    UnseenBattlePopup::Enqueue(*found, [] { Record().ForgetUnseenBattle(); });
-  } else if (isOver || App::ServerTime() > battle->endsBy) {
-    Record().ForgetUnseenBattle();
-    if (isOver)
-      App::GameEventsController().PlainTextPrompt(
-          LocalizationKey("wayBack.endedWithout").GetLocalized());
+    const auto history = answer->ResultOr(nullptr);
+    const auto battle = Record().UnseenBattle();
+    if (!battle) co_return;
+    if (!history) ++tries;
+    if (!history || !IsAtHome()) continue;
+
+    const auto& known = history->battleHistories;
+    const auto found =
+        std::ranges::find(known, battle->battleId, &HandlerResponses::PastBattle::battleId);
+    if (found != known.end()) co_return UnseenBattlePopup::Enqueue(*found, Forget);
+    const auto& entry = history->returnedEntry;
+    if (entry && entry->battleId == battle->battleId)
+      co_return LostBattlePopup::Enqueue(entry, Forget);
+
+    isOver |= App::ServerTime() > battle->endsBy;
+    const std::string room = Record().RoomOfLastBattle();
+    if (room.empty()) co_return isOver ? Forget() : void();  // The player has given the battle up.
+    if (isOver) {
+      const bool isEntryBack = entry && entry->battleId.IsEmpty() && !battle->hasDriven;
+      co_return LostBattlePopup::Enqueue(isEntryBack ? entry : std::nullopt, Forget);
+    }
+
+    CallRoom(room, *battle);
+    co_await WaitWhile([&] { return session.IsAskingForPlace(); });
+    if (session.HoldsPlace()) {
+      const Ref<PopUpBuilder> question = &Ask();
+      co_await WaitWhile([&] { return question && session.HoldsPlace(); });
+      if (session.HoldsPlace()) {  // The player stays here.
+        session.StopClient();
+        co_return Record().OnPlayerWithdraw();
+      }
+      if (session.ClientConnection()) co_return;  // The player returns.
+      if (question) question->Hide();
+    } else if (!(isOver = HasRoomSaidNo())) {
+      co_await Seconds{kPauseBetweenCalls};
+    }
   }
 }

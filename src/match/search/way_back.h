@@ -3,20 +3,14 @@
 #include "app/managers.h"
 #include "engine/world/routine.h"
 
-namespace HandlerResponses {
-struct PastBattle;
-}
-
 // For whoever has closed or lost the program in an online battle. In the menus it asks whether to
-// return, as long as the room keeps the player's place. What a battle has paid that the player has
-// not seen to its end is told as soon as the server has booked it.
+// return, as long as the room keeps the player's place. Once the battle has ended without him, it
+// tells what that has paid or given back.
 class WayBack final : public Component {
  private:
   void OnCreated() override;
-  void OnSynced();
-  Routine Offer(std::string address);
-  // With `isOver`, the player also learns that a battle has paid nothing.
-  Routine TellResult(bool isOver);
+  void Begin();
+  Routine Follow();
 
-  RoutineHandle _offering, _telling;
+  RoutineHandle _following;
 };

@@ -1,5 +1,6 @@
 #include "match/settings/game_error_popup.h"
 
+#include "app/session.h"
 #include "battle/session/tank_network_manager.h"
 #include "engine/canvas/text/text.h"
 #include "engine/netplay/enet_link.h"
@@ -18,6 +19,7 @@ void GameErrorPopup::Setup(const ClientState& state) {
   using enum ClientState::StatusType;
   _quitButton->SetActive(state.CanReconnect());
   _homeButton->SetActive(!state.CanReconnect());
+  _homeSoonText->SetActive(!state.CanReconnect());
   _reconnectButton->SetActive(state.CanReconnect());
   _reconnectButton->SetInteractable(state.Status() == Disconnected);
   _reconnectLoading->SetActive(state.Status() == Reconnecting);
@@ -29,4 +31,20 @@ void GameErrorPopup::Setup(const ClientState& state) {
                   : isGone                                             ? _roomGoneKey
                                                                        : _disconnectedKey)
                      .GetLocalized());
+  LeadHomeSoon();
+}
+
+void GameErrorPopup::LeadHomeSoon() {
+  if (ActiveInHierarchy() && _homeButton->ActiveSelf() && !_leading.IsRunning())
+    _leading = Start(LeadHome());
+}
+
+Routine GameErrorPopup::LeadHome() {
+  constexpr int kSeconds = 10;
+  for (int left = kSeconds; left > 0; --left) {
+    _homeSoonText->SetText(LocalizationKey("battleError.homeSoon").GetLocalized(left));
+    co_await Seconds{1};
+  }
+  // The menus would sign in here, and so end the player's session on his other device.
+  if (!App::IsValid() || !App::UserKicked()) QuitPressed.Raise();
 }

@@ -6,7 +6,7 @@
 class ClientState;
 
 // Tells that the battle's connection is lost, and offers to try again. Once there is no way back,
-// it says why and leads home.
+// it says why and leads home, by itself if the player does nothing: his squad waits for him there.
 class GameErrorPopup final : public ui::Widget {
  public:
   Event<> QuitPressed, ReconnectPressed;
@@ -15,13 +15,17 @@ class GameErrorPopup final : public ui::Widget {
 
  private:
   void Wire(Wiring& w) override;
+  void OnEnabled() override { LeadHomeSoon(); }
+  void LeadHomeSoon();
+  Routine LeadHome();
 
   Ref<Button> _quitButton, _homeButton, _reconnectButton;
   Ref<SceneObject> _reconnectLoading;
-  Ref<Text> _text;
+  Ref<Text> _text, _homeSoonText;
   LocalizationKey _reconnectionTimedOutKey = "battleError.timedOut",
                   _matchOverKey = "battleError.matchOver", _roomGoneKey = "battleError.roomGone",
                   _disconnectedKey = "battleError.disconnected";
-  FIELDS(_quitButton, _homeButton, _reconnectButton, _reconnectLoading, _text,
+  RoutineHandle _leading;
+  FIELDS(_quitButton, _homeButton, _reconnectButton, _reconnectLoading, _text, _homeSoonText,
          _reconnectionTimedOutKey, _matchOverKey, _roomGoneKey, _disconnectedKey)
 };

@@ -13,7 +13,9 @@
 
 void GameHud::WatchConnection() {
   Session().ClientState().StatusChanged.Bind(this, &GameHud::ClientStatusChanged);
-  _errorPopup->QuitPressed.Bind(this, &GameHud::LeaveGame);
+  // A player without a way back has not given the battle up. The menus tell him how it has ended.
+  _errorPopup->QuitPressed.Bind(
+      this, [this] { Session().ClientState().CanReconnect() ? LeaveGame() : Exit(); });
   _errorPopup->ReconnectPressed.Bind(this, &GameHud::ReconnectGame);
 }
 
@@ -96,7 +98,10 @@ Routine GameHud::WinBackLine() {
   while (true) {
     co_await NextFrame{};  // The session is still closing the old connection.
     if (!_playing || state.Status() == ClientStatus::Connected) co_return;
-    const bool canReconnect = state.CanReconnect() && !(App::IsValid() && App::UserKicked());
+    const bool isKicked = App::IsValid() && App::UserKicked();
+    const bool canReconnect = state.CanReconnect() && !isKicked;
+    // The match was over before the player had come in.
+    if (!canReconnect && !isKicked && !_gameRules) co_return Exit();
     if (!canReconnect || Time::Real() - lostAt > kPatience) ShowErrorPopup();
     if (!canReconnect) co_return;
     if (state.Status() != ClientStatus::Disconnected || Time::Real() < nextTry) continue;

@@ -286,7 +286,8 @@ void Settle(Ledger& ledger, const Bill& bill) {
     if (user.cardCollection[id] == 0 && user.battleDeck)
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
-  if (bill.isUsed || bill.isUnused || !bill.playId.IsEmpty()) SettleSeat(ledger, bill);
+  if (bill.isUsed || bill.isUnused || bill.hasLeft || !bill.playId.IsEmpty())
+    SettleSeat(ledger, bill);
   if (bill.hasLeft) OnBattleLeft::Run(ledger, bill.seating);
   const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId);
   if (!play) return;

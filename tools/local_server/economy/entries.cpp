@@ -10,14 +10,18 @@
 namespace LocalServer {
 namespace {
 
-// The fee for the player's last seat, until he has used the seat or given it up.
+// The fee for the player's last seat, until his battle has ended or he has given the seat up.
 struct PaidEntry {
   static constexpr char kKey[] = "battleEntry";
+
+  bool IsUsed() const { return !battleId.IsEmpty(); }
+
   UniqueId id;
   int energy = 0, hardCurrency = 0;
   Json stake;
   bool isBack = false;
-  FIELDS(id, energy, hardCurrency, stake, isBack)
+  UniqueId battleId, roomsId;  // Set when he begins to drive.
+  FIELDS(id, energy, hardCurrency, stake, isBack, battleId, roomsId)
 };
 
 // The record holds the energy at some earlier time, and when the next unit comes. This adds what
@@ -47,7 +51,17 @@ void TakeAgain(Ledger& ledger, const PaidEntry& entry) {
   OnEntryTakenAgain::Run(ledger, entry.stake);
 }
 
-const OnSignIn kGiveBack(GiveBack);
+UniqueId RoomsNow(const Ledger& ledger) {
+  const auto& rooms = ledger.transaction.host.options.rooms;
+  return rooms ? rooms->id : UniqueId();
+}
+
+void GiveBackUnlessInBattle(Ledger& ledger) {
+  const PaidEntry& entry = ledger.State<PaidEntry>();
+  if (!entry.IsUsed() || entry.roomsId != RoomsNow(ledger)) GiveBack(ledger);
+}
+
+const OnSignIn kGiveBack(GiveBackUnlessInBattle);
 
 }  // namespace
 
@@ -60,7 +74,7 @@ void PayEntry(Ledger& ledger, const ModeData& mode) {
 }
 
 void PayForSeat(Ledger& ledger, const ModeData& mode, Seating& seating) {
-  GiveBack(ledger);
+  GiveBackUnlessInBattle(ledger);
   Recharge(ledger);
   const int energy = ledger.user.energy, hardCurrency = ledger.user.hardCurrency;
   PayEntry(ledger, mode);
@@ -75,11 +89,26 @@ void PayForSeat(Ledger& ledger, const ModeData& mode, Seating& seating) {
 void SettleSeat(Ledger& ledger, const Bill& bill) {
   PaidEntry& entry = ledger.State<PaidEntry>();
   if (entry.id.IsEmpty() || entry.id != bill.seating.entry) return;
+  if (bill.hasLeft) {
+    if (entry.IsUsed()) entry = {};
+    return;
+  }
   if (bill.isUnused)
     GiveBack(ledger);
-  else if (entry.isBack)
+  else if (std::exchange(entry.isBack, false))
     TakeAgain(ledger, entry);
-  entry = {};
+  if (!bill.isUsed) {
+    entry = {};
+  } else {
+    entry.battleId = bill.battleId;
+    entry.roomsId = RoomsNow(ledger);
+  }
+}
+
+std::optional<HandlerResponses::ReturnedEntry> LastReturnedEntry(Ledger& ledger) {
+  const PaidEntry& entry = ledger.State<PaidEntry>();
+  if (!entry.isBack) return std::nullopt;
+  return HandlerResponses::ReturnedEntry{entry.battleId, entry.energy, entry.hardCurrency};
 }
 
 }  // namespace LocalServer

@@ -66,7 +66,7 @@ void TankNetworkManager::ForgetLastMatch(const std::string& host, int port) {
 }
 
 void TankNetworkManager::Reconnect() {
-  if (_clientState->Status() != StatusType::Disconnected) return;
+  if (_clientState->Status() != StatusType::Disconnected || _isMatchOver) return;
   StopClient();
   _clientState->SetStatus(StatusType::Reconnecting);
   Dial();

@@ -38,10 +38,10 @@ void CountTournamentMatch(const TournamentData& tournament) {
 Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection) {
   const Def<::PlayData> play = SetupMatch(std::move(info));
   co_await BattleHost::Current().GoToBattle(play);
-  // The connection may have been lost while the map was loading, and the menus that listened for
-  // that are gone.
+  // The connection may have been lost while the map was loading, or the match may have ended, and
+  // the menus that listened for that are gone.
   if (connection != ClientConnection()) {
-    if (!ClientConnection() && !_isMatchOver) BattleHost::Current().MatchStartFailed();
+    if (!ClientConnection()) BattleHost::Current().MatchStartFailed();
     co_return;
   }
   if (!World::Current().FindFirst<GameStatus>(Search::IncludeInactive)) {

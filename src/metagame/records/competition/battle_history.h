@@ -38,6 +38,13 @@ struct PastBattle {
          techTreePoints, score)
 };
 
+// The entry to a battle that has ended without a result, for example with its server.
+struct ReturnedEntry {
+  UniqueId battleId;  // Empty if the player had not begun to drive.
+  int energy = 0, hardCurrency = 0;
+  FIELDS(battleId, energy, hardCurrency)
+};
+
 struct UserBattleHistory {
   using Battle = PastBattle;
   using MatchResult = PastMatchResult;
@@ -45,7 +52,9 @@ struct UserBattleHistory {
   using PlayerBattleHistoryInfo = HandlerResponses::PlayerBattleHistoryInfo;
 
   std::vector<PastBattle> battleHistories;
-  FIELDS(battleHistories)
+  // Set if the player has got back what he paid for his last battle.
+  std::optional<ReturnedEntry> returnedEntry;
+  FIELDS(battleHistories, returnedEntry)
 };
 
 // Pushed when a single-life battle has ended.

@@ -3,6 +3,7 @@
 
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_end.h"
+#include "local_server/economy/entries.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/hooks.h"
 
@@ -36,7 +37,11 @@ void KeepBattle(Ledger& ledger, const BattleEnd& battle) {
 }
 
 // Only one's own: the client asks for no other.
-Json GetBattleHistory(Call& call) { return WriteJson(call.State<LastBattles>(call.PlayerId())); }
+Json GetBattleHistory(Call& call) {
+  return WriteJson(
+      HandlerResponses::UserBattleHistory{call.State<LastBattles>(call.PlayerId()).battleHistories,
+                                          LastReturnedEntry(call.PlayerLedger())});
+}
 
 const OnBattleEnd kKeepBattle(KeepBattle);
 const Routes kHistoryRoutes("metagame.metagameHandler", {{"getBattleHistory", GetBattleHistory}});

@@ -295,12 +295,12 @@ const OnBattleLeft kAfterLoss([](Ledger& ledger, const Seating&) { ExpectFromBat
 const OnEntryReturned kOnTheWay([](Ledger& ledger, const Json&) { ExpectFromBattle(ledger); });
 
 // Players who were online when the server was stopped may not come back, so they are treated as
-// lost. All battles ended with the server.
+// lost. All battles ended with the server, and the way home from one takes a while.
 const OnServerStart kExpectAll([](Transaction& transaction) {
   for (ClanParty& party : transaction.Shared<ClanParties>().all) {
     party.away.clear();
     for (const Mate& mate : party.mates)
-      if (!IsMadeUp(mate.player)) ExpectBack(transaction, mate.player);
+      if (!IsMadeUp(mate.player)) ExpectBack(transaction, mate.player, kGraceAfterBattle);
   }
 });
 const OnDisconnect kForget([](Transaction& transaction, UniqueId player) {
