@@ -6,6 +6,7 @@
 #include "data/clans/player_clan_data.h"
 #include "events/missions/missions_state.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
 
@@ -39,6 +40,11 @@ bool MissionsManager::IsValidClanMissionWrapper(const ClanMissions* record) cons
 }
 
 void MissionsManager::SetWeeklyMission(const std::shared_ptr<ClanMissionItem>& mission) {
+  // The gems of the last week have just been sent by mail, which tells the player of them.
+  const auto& last = _state->weekly.CurrentItem();
+  if (last && last->CanClaim && !last->RewardCollected && mission &&
+      mission->LastAssignmentDate > last->LastAssignmentDate)
+    App::GetMetagameHandlerClient().GetUserEmails()->OnFinished(this, [](auto&) {});
   _state->weekly.SetCurrentMission(mission, HasNewClanMissionData,
                                    _state->mightInvokeClanMissionUpdatedEvent,
                                    HasNewDailyMissionData);

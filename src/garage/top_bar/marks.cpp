@@ -36,6 +36,12 @@ bool MailWaits() {
          });
 }
 
+bool MailHoldsReward() {
+  return std::ranges::any_of(App::MailboxDatas(), [](const App::NewEmailData& mail) {
+    return mail.HasReward() && !mail.IsReceivedStatus();
+  });
+}
+
 }  // namespace
 
 void TopBar::FollowOffers() {
@@ -76,6 +82,7 @@ void TopBar::CheckHasNotification() {
     menu->NoticeNotificationStatus(App::HasUnreadNotice());
   }
   _sideBarNotificationIcon->SetActive(mailWaits || App::HasNewNotice());
+  _sideBarGiftIcon->SetActive(MailHoldsReward());
 }
 
 void TopBar::FollowChat() {

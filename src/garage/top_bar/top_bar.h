@@ -98,7 +98,8 @@ class TopBar final : public GameScreen::Window {
   Ref<NumberCounter> _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
       _raffleTicketsLabel;
   Ref<Text> _pointNumberText, _integralPointNumber;
-  Ref<SceneObject> _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon;
+  Ref<SceneObject> _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
+      _sideBarGiftIcon;
   Ref<SceneObject> _newMessagesTopBar, _squadIconTopBar;
   Ref<SceneObject> ClanWarContent;
   FIELDS_AND(GameScreen::Window, _backButton, _sideBarButton, _ruleContent, _storeButton,
@@ -107,6 +108,6 @@ class TopBar final : public GameScreen::Window {
              _integralPointButton, _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton,
              _gasBar, _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
              _raffleTicketsLabel, _pointNumberText, _integralPointNumber, _storeButtonAlert,
-             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, _newMessagesTopBar,
-             _squadIconTopBar, ClanWarContent)
+             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, _sideBarGiftIcon,
+             _newMessagesTopBar, _squadIconTopBar, ClanWarContent)
 };

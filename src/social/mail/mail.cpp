@@ -106,10 +106,12 @@ MailView CDKeyEmailDatas() {
 
 MailView NoticeDatas() { return ViewOf(UserEmails(), IsNotice); }
 
-// Mails from before the mailbox was enabled are kept for the full time from that date on.
+// The server keeps a reward for longer if the player was away. Mails from before the mailbox was
+// enabled are kept for the full time from that date on.
 DateTime KeptUntil(const NewEmailData& mail) {
   const DateTime enabled = DateTime::Parse(EmilEnableTimeStr()).value_or(DateTime());
-  return std::max(mail.StartTime(), enabled).AddDays(EmilEnableSaveDays());
+  return std::max(std::max(mail.StartTime(), enabled).AddDays(EmilEnableSaveDays()),
+                  mail.EndTime());
 }
 
 Event<>& UpdateEmails() { return PerWorld<UpdateEmails>(); }

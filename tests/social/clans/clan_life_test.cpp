@@ -353,7 +353,7 @@ TEST_F(ClanLifeTest, GemsThatNobodyCollectedComeByMail) {
   std::vector<int> gems;
   for (const App::NewEmailData& mail : App::MailboxDatas()) {
     const auto& letter = mail.UserEmailData;
-    if (letter && letter->title.contains("clanWeek") && letter->annex->hardCurrency > 0)
+    if (letter && letter->body.contains("clanWeek") && letter->annex->hardCurrency > 0)
       gems.push_back(letter->annex->hardCurrency);
   }
   // Those of the round, and those of the weekly mission.

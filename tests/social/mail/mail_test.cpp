@@ -118,6 +118,52 @@ TEST_F(MailTest, ALetterThatARequestNamesTwicePaysOnce) {
   EXPECT_EQ(server->Player(kPlayer)["softCurrency"].AsInt(), before + 500);
 }
 
+TEST_F(MailTest, ARewardRunsOutOnlyInTheDaysOnWhichThePlayerComes) {
+  const auto brings = [](std::string_view name) {
+    const auto mails = Await(App::GetMetagameHandlerClient().GetUserEmails())->Result()->emails;
+    const auto isLetter = [&](const auto& mail) { return mail.title.contains(name); };
+    return std::ranges::any_of(mails, isLetter) &&
+           std::ranges::any_of(App::MailboxDatas(), [&](const App::NewEmailData& mail) {
+             return mail.UserEmailData && isLetter(*mail.UserEmailData);
+           });
+  };
+  server->Transact([](LocalServer::Transaction& change) {
+    LocalAnnex gift;
+    gift.hardCurrency = 10;
+    LocalServer::SendGiftsLeft(change.LedgerOf(kPlayer), {gift}, "holidayLeft");
+    LocalServer::SendLetter(change.LedgerOf(kPlayer), "expelled");
+  });
+  EXPECT_TRUE(brings("holidayLeft"));
+  EXPECT_TRUE(brings("expelled"));
+  PassTime(TimeSpan::FromDays(45));
+  Resync();
+  EXPECT_TRUE(brings("holidayLeft"));
+  EXPECT_FALSE(brings("expelled"));
+  for (int day = 0; day < 31; ++day) {
+    PassTime(TimeSpan::FromHours(23));
+    if (day == 15) EXPECT_TRUE(brings("holidayLeft"));
+    Await(App::GetMetagameHandlerClient().GetUserEmails());
+  }
+  PassTime(TimeSpan::FromHours(23));
+  EXPECT_FALSE(brings("holidayLeft"));
+}
+
+TEST_F(MailTest, ALetterWithARewardIsTold) {
+  server->Transact([](LocalServer::Transaction& change) {
+    LocalAnnex gift;
+    gift.hardCurrency = 10;
+    LocalServer::SendGiftsLeft(change.LedgerOf(kPlayer), {gift}, "holidayLeft");
+  });
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  const auto feed = ui::Get<NotificationsController>();
+  EXPECT_TRUE(PlayUntil([&] {
+    return std::ranges::any_of(feed->Notifications(), [](const auto& toast) {
+      return toast.message.starts_with("Holiday gifts: your rewards");
+    });
+  }));
+  EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_sideBarGiftIcon"));
+}
+
 TEST_F(MailTest, ALetterThatRunsOutBeforeAllAreCollectedIsNotPaidOnOneSideOnly) {
   MailboxWindow& box = OpenMailbox();
   auto& client = App::GetMetagameHandlerClient();
@@ -142,6 +188,7 @@ TEST_F(MailTest, ALetterThatHasRunOutInTheOpenMailboxKeepsNoneOfTheOthersBack) {
   auto old = *gift;
   old.emailId = UniqueId::Generate();
   old.startTime = App::ServerTime() - TimeSpan::FromDays(40);
+  old.endTime = {};
   mails.push_back(old);
   App::SetMailboxEmails(mails);
   ui.Tap(box, "_collectAllButton");

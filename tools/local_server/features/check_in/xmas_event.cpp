@@ -56,7 +56,7 @@ void SettleXmas(Ledger& ledger, XmasVisits& visits) {
   }
   for (const UniqueId crate : std::exchange(visits.crates, {}))
     left.emplace_back().chests.push_back(Catalogue::Current().chests.Get(crate));
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, "holidayLeft");
 }
 
 XmasVisits& XmasVisitsOf(Ledger& ledger) {

@@ -172,7 +172,7 @@ void SendRewardsLeft(Transaction& transaction, const Clan& clan, ClanRound& roun
         left.push_back(reward->Reward());
     }
     if (!own.claimedShare && TotalScore(round) >= share.score) left.push_back(share.reward);
-    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanWeek");
+    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanMissionsLeft", "clanWeek");
   }
 }
 
@@ -194,7 +194,7 @@ void SendGemsOfBest(Transaction& transaction, Clan& clan, std::vector<PastPlace>
     if (IsMadeUp(place.player) || !clan.Find(place.player) || !WinsGems(clan, place)) continue;
     place.claimed = true;
     SendGiftsLeft(transaction.LedgerOf(place.player), {RoundRules().ScoreRank()[place.rank - 1]},
-                  "clanWeek");
+                  "clanBestLeft", "clanWeek");
   }
 }
 

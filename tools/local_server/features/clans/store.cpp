@@ -215,7 +215,7 @@ void SendChestsLeft(Transaction& transaction, const Clan& clan, ClanSales& sales
         if (const auto data = Catalogue::Current().chests.Get(chest))
           left.emplace_back().chests.push_back(data);
     }
-    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanWeek");
+    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanStoreLeft", "clanWeek");
   }
 }
 

@@ -100,7 +100,7 @@ void SendOldChests(Transaction& transaction, UniqueId player, UniqueId clan) {
   for (const UniqueId id : std::exchange(prizes.chests, {}))
     if (const Def<ChestData> chest = Catalogue::Current().chests.Get(id))
       gift.chests.push_back(chest);
-  SendGiftsLeft(transaction.LedgerOf(player), {gift}, "clanWar");
+  SendGiftsLeft(transaction.LedgerOf(player), {gift}, "clanWar", "clanWar");
 }
 
 void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {

@@ -83,7 +83,7 @@ void SendGemsLeft(Transaction& transaction, const Clan& clan, const WeeklyMissio
     if (!told.canClaim) continue;
     LocalAnnex gems;
     gems.hardCurrency = GemsFor(told);
-    SendGiftsLeft(transaction.LedgerOf(member.player), {gems}, "clanWeek");
+    SendGiftsLeft(transaction.LedgerOf(member.player), {gems}, "clanWeeklyLeft", "clanWeek");
   }
 }
 

@@ -54,7 +54,8 @@ struct Mailbox {
   int64_t week = -1, noticeEdition = -1;
   std::vector<UserEmail> letters, notices;
   std::vector<UniqueId> claimedInbox;
-  FIELDS(welcomed, week, noticeEdition, letters, notices, claimedInbox)
+  DateTime seen;  // When the player was last shown his mails.
+  FIELDS(welcomed, week, noticeEdition, letters, notices, claimedInbox, seen)
 };
 
 UserEmail LetterOf(const LetterContent& content, const std::string& httpUrl, DateTime now) {
@@ -70,9 +71,33 @@ UserEmail LetterOf(const LetterContent& content, const std::string& httpUrl, Dat
       .type = content.type};
 }
 
+bool HoldsReward(const UserEmail& letter) {
+  return letter.annex && letter.status != EMAIL_RECEIVED_REWARD;
+}
+
+// A letter that still holds a reward makes room for no other.
 void Add(std::vector<UserEmail>& letters, UserEmail letter) {
   letters.push_back(std::move(letter));
-  if (letters.size() > kMostLetters) letters.erase(letters.begin());
+  if (letters.size() <= kMostLetters) return;
+  const auto oldest = std::ranges::find_if_not(letters, HoldsReward);
+  if (oldest != letters.end()) letters.erase(oldest);
+}
+
+DateTime KeptUntil(const UserEmail& letter) {
+  return std::max(letter.startTime + kKept, letter.endTime);
+}
+
+// Whether the player has missed a day or more.
+bool IsAway(const Mailbox& box, DateTime now) { return now >= box.seen + Days(1); }
+
+// The time in which the player stays away is added to that of each reward, so none runs out unseen.
+void NoteVisit(Mailbox& box, DateTime now) {
+  if (IsAway(box, now)) {
+    for (UserEmail& letter : box.letters)
+      if (HoldsReward(letter) && letter.cdkey.empty())
+        letter.endTime = KeptUntil(letter) + (now - std::max(box.seen, letter.startTime));
+  }
+  box.seen = now;
 }
 
 // Brings the letters that are due, and drops those that are no longer kept.
@@ -87,7 +112,8 @@ Mailbox& MailboxOf(Ledger& ledger) {
   if (std::exchange(box.week, week.number) != week.number && !content.weekly.empty())
     Add(box.letters, LetterOf(content.weekly[week.Turn(content.weekly.size())], url, ledger.now));
   std::erase_if(box.letters, [&](const UserEmail& letter) {
-    return letter.cdkey.empty() && letter.startTime + kKept <= ledger.now;
+    return letter.cdkey.empty() && KeptUntil(letter) <= ledger.now &&
+           !(HoldsReward(letter) && IsAway(box, ledger.now));
   });
   const Period edition = content.noticeSchedule.Latest(ledger.now);
   if (std::exchange(box.noticeEdition, edition.number) != edition.number) {
@@ -118,7 +144,9 @@ void KeepLanguage(Ledger& ledger, const Json& body) {
 
 Json GetUserEmails(Ledger& ledger, const Json& body) {
   KeepLanguage(ledger, body);
-  return Json::Object{{"emails", WriteJson(MailboxOf(ledger).letters)}};
+  Mailbox& box = MailboxOf(ledger);
+  NoteVisit(box, ledger.now);
+  return Json::Object{{"emails", WriteJson(box.letters)}};
 }
 
 Json GetEventNoticeEmails(Ledger& ledger, const Json& body) {
@@ -141,9 +169,7 @@ Json MarkEmailAsRead(Ledger& ledger, const Json& body) {
 
 Json ReceiveEmailReward(Ledger& ledger, const Json& body) {
   const std::vector<UserEmail*> letters = Named(MailboxOf(ledger), body);
-  const auto isOpen = [](const UserEmail* letter) {
-    return letter->annex && letter->status != EMAIL_RECEIVED_REWARD;
-  };
+  const auto isOpen = [](const UserEmail* letter) { return HoldsReward(*letter); };
   if (letters.empty() || !std::ranges::all_of(letters, isOpen)) throw Refusal{"nothing to claim"};
   // The client books every letter that it has named, also one that has just run out.
   for (const std::string_view id : Split(body["emailId"].AsString(), ',')) {
@@ -223,8 +249,9 @@ const Routes kInboxRoutes("metagame.inboxHandler",
 }  // namespace
 
 void SendLetter(Ledger& ledger, std::string_view name,
-                std::optional<HandlerResponses::Email::Annex> annex) {
+                std::optional<HandlerResponses::Email::Annex> annex, std::string_view body) {
   UserEmail letter = LetterOf({.name = std::string(name)}, "", ledger.now);
+  if (!body.empty()) letter.body = fmt::format("{}.body", body);
   letter.annex = std::move(annex);
   Add(MailboxOf(ledger).letters, std::move(letter));
 }
@@ -237,10 +264,11 @@ void PayForOwnedTanks(Ledger& ledger, const LocalAnnex& rewards) {
   if (coins.softCurrency > 0) SendLetter(ledger, "tankOwned", AnnexOf(coins));
 }
 
-void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts, std::string_view name) {
+void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts, std::string_view name,
+                   std::string_view body) {
   LocalAnnex all;
   for (const LocalAnnex& gift : gifts) Utils::EmailAnnexMerge(all, gift);
-  if (!gifts.empty()) SendLetter(ledger, name, AnnexOf(all));
+  if (!gifts.empty()) SendLetter(ledger, name, AnnexOf(all), body);
 }
 
 }  // namespace LocalServer

@@ -189,7 +189,7 @@ const OnSignIn kSettleRecharge([](Ledger& ledger) {
       left.push_back(step.rewards);
     }
   }
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, "rechargeLeft");
 });
 
 // Who became a VIP in time was promised the members' gift, even if he has not come to collect it.
@@ -205,7 +205,7 @@ const OnSignIn kSettleMembersGift([](Ledger& ledger) {
     ProgressIn(ledger, offer).claimed = true;
     left.push_back(offer.content->rewards);
   }
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, "membersLeft");
 });
 
 // The server's own sales ask the game data whether a promotion runs.

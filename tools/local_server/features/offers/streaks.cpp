@@ -187,7 +187,7 @@ const OnSignIn kSettleStreaks([](Ledger& ledger) {
     gift.techTreePoints = prize.globalTech;
     gift.chests = ChestsOf(prize);
   }
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, "streakLeft");
 });
 
 const Routes kStreakRoutes("metagame.storeHandler",

@@ -49,6 +49,7 @@ struct PassTrack {
   const PassSeason& Of(const Period& period) const { return seasons[period.Turn(seasons.size())]; }
 
   int category = 0;
+  std::string letter;  // Brings what was not claimed in time.
   Schedule schedule;
   Def<ModeData> mode;  // If it is set, only battles of this mode count.
   int rewardPerBattle = 0, rewardPerKill = 0, rewardPerTower = 0, battleLimit = 0;
@@ -57,8 +58,8 @@ struct PassTrack {
   int luxuryAddLevel = 0;
   std::vector<Mission> missions;
   std::vector<PassSeason> seasons;
-  FIELDS(category, schedule, mode, rewardPerBattle, rewardPerKill, rewardPerTower, battleLimit,
-         convertRate, discount, discountLasts, luxuryAddLevel, missions, seasons)
+  FIELDS(category, letter, schedule, mode, rewardPerBattle, rewardPerKill, rewardPerTower,
+         battleLimit, convertRate, discount, discountLasts, luxuryAddLevel, missions, seasons)
 };
 
 struct PassContent {
@@ -71,15 +72,15 @@ struct HeldPass {
   MilitaryMerit record;
   int daysAhead = 0;  // A tester may skip some days.
   int known = -1;     // The client was last told of it, and names prices by it.
-  FIELDS(record, daysAhead, known)
+  // What was reached in an ended season and not claimed. The next letter brings it.
+  std::vector<HandlerResponses::Email::Annex> owed;
+  FIELDS(record, daysAhead, known, owed)
 };
 
 struct Passes {
   static constexpr char kKey[] = "battlePasses";
   std::vector<HeldPass> held;
-  // What was reached in an ended season and not claimed. The next letter brings it.
-  std::vector<HandlerResponses::Email::Annex> owed;
-  FIELDS(held, owed)
+  FIELDS(held)
 };
 
 const PassTrack& TrackOf(int category) {
@@ -109,14 +110,14 @@ auto IsOwnedBy(const Ledger& ledger) {
   return [&ledger](const Def<TankData>& tank) { return ledger.Tank(IdOf(tank)) != nullptr; };
 }
 
-void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
-  if (!ended.startDate.IsSet()) return;
-  const PassSeason& season = SeasonOf(track, ended);
+void SettleSeason(Ledger& ledger, const PassTrack& track, HeldPass& pass) {
+  if (!pass.record.startDate.IsSet()) return;
+  const PassSeason& season = SeasonOf(track, pass.record);
   for (const bool extra : {false, true})
-    for (const PassLevel* level : Waiting(season, ended, extra)) {
+    for (const PassLevel* level : Waiting(season, pass.record, extra)) {
       LocalAnnex rewards = extra ? level->extraRewards : level->rewards;
       Utils::PayForOwnedTanks(rewards, IsOwnedBy(ledger));
-      ledger.State<Passes>().owed.push_back(AnnexOf(rewards));
+      pass.owed.push_back(AnnexOf(rewards));
     }
 }
 
@@ -135,7 +136,7 @@ HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
   const TimeSpan ahead = Days(pass->daysAhead);
   const Period period = track.SeasonAt(ledger.now + ahead);
   if (!record.startDate.IsSet() || record.round != period.number) {
-    SettleSeason(ledger, track, record);
+    SettleSeason(ledger, track, *pass);
     record = {.round = static_cast<int>(period.number),
               .category = track.category,
               .eventId = track.Of(period).eventId,
@@ -214,11 +215,12 @@ void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
 
 // What was reached in an ended season and not claimed comes by mail, where the player sees it all.
 void SendEndedSeasons(Ledger& ledger) {
-  for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
-  const auto owed = std::exchange(ledger.State<Passes>().owed, {});
-  HandlerResponses::Email::Annex all;
-  for (const auto& annex : owed) Utils::EmailAnnexMerge(all, annex);
-  if (!owed.empty()) SendLetter(ledger, "passPaid", std::move(all));
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) {
+    const auto owed = std::exchange(PassOf(ledger, track).owed, {});
+    HandlerResponses::Email::Annex all;
+    for (const auto& annex : owed) Utils::EmailAnnexMerge(all, annex);
+    if (!owed.empty()) SendLetter(ledger, track.letter, std::move(all), "passPaid");
+  }
 }
 
 Json GetMilitaryMerit(Ledger& ledger, const Json& body) {

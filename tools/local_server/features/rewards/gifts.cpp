@@ -53,7 +53,7 @@ void SettleGift(Ledger& ledger) {
       continue;
     left.push_back(step.reward);
   }
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, "victoryLeft");
 }
 
 // While the gift runs, a second or third place counts as a win.

@@ -62,7 +62,7 @@ void SettleRound(Ledger& ledger, const KillRound& round) {
       continue;
     left.push_back(round.steps[id].reward);
   }
-  SendGiftsLeft(ledger, left);
+  SendGiftsLeft(ledger, left, fmt::format("killTask{}Left", state.round + 1));
 }
 
 void StartRound(Ledger& ledger, int number) {
