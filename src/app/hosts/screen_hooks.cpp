@@ -8,6 +8,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "engine/input/input.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -117,12 +118,24 @@ bool CanWait(GameScreen::WindowPriority priority) {
   return std::ranges::count(kOffers, priority) + std::ranges::count(kNews, priority) > 0;
 }
 
+// These tell of what the player also finds elsewhere, and come again until they were shown.
+bool IsReport(GameScreen::WindowPriority priority) {
+  using enum GameScreen::WindowPriority;
+  constexpr std::array kReports{
+      DailyGift, LeagueReset,           ChampionshipFinalRanking,     VipExpire,
+      Passport,  ChampionshipPromotion, InventoryActivityExpiredPopup};
+  return std::ranges::count(kReports, priority) > 0;
+}
+
 class AppPopupGate final : public ui::PopupGate {
   // The first visit to the garage begins with two popups, and each later one with one, unless there
   // is more to pay or to tell. Nothing else interrupts a player who is already busy there. What
-  // stays away comes at another visit, since each counts as shown only when it was.
+  // stays away comes at another visit, since each counts as shown only when it was. Whoever returns
+  // after a long time gets his gift, and can then go to battle.
   bool Admits(GameScreen::WindowPriority priority) override {
     Visit& visit = CurrentVisit();
+    visit.isReturn |= !App::SpecialRemoteOfferManager().ReturnGifts().empty();
+    if (visit.isReturn && (CanWait(priority) || IsReport(priority))) return false;
     if (CanWait(priority) && !HasJustBegun(priority) &&
         (visit.homeInUse || visit.popups >= visit.mostPopups))
       return false;
@@ -145,7 +158,8 @@ class AppPopupGate final : public ui::PopupGate {
   }
   bool ReceivingReward() const override {
     const auto* claims = App::Find<GarageHomeClaimRewardController>();
-    return claims && claims->ReceivingNoviceReward();
+    return (claims && claims->ReceivingNoviceReward()) ||
+           App::SpecialRemoteOfferManager().AwaitsReturnGifts();
   }
   // A hint that the player leaves alone may return at each visit, so it holds nothing back for
   // long.
@@ -170,7 +184,7 @@ class AppPopupGate final : public ui::PopupGate {
     DateTime began;
     int popups = 0, mostPopups = 0;
     float lessonSeconds = 0;
-    bool homeInUse = false;
+    bool homeInUse = false, isReturn = false;
   };
   Visit& CurrentVisit() {
     if (_visit.garage != App::ScreenManager())

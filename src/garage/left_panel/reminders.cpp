@@ -58,11 +58,10 @@ void GarageLeftPanel::ShowInventoryExpiredItems() {
   const User::ExpiredInventory& expired = App::UserProfile().Expiredinventory();
   const bool held = expired.HasInventoryExpired();
   if (!held && !expired.HasEquippedExpired()) return;
+  // It comes before any gift, which may bring the same things anew.
   if (auto* popup =
-          App::InventoryExpiredPopup(held ? ExpiredType::Inventory : ExpiredType::Equipped)) {
-    App::ScreenManager()->EnqueueWindow(
-        popup, held ? WindowPriority::InventoryExpired : WindowPriority::EquippedExpired);
-  }
+          App::InventoryExpiredPopup(held ? ExpiredType::Inventory : ExpiredType::Equipped))
+    App::ScreenManager()->EnqueueWindow(popup, WindowPriority::High);
 }
 
 void GarageLeftPanel::RefreshInventoryActivityExpired() {

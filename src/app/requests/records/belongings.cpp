@@ -5,6 +5,7 @@
 #include "data/chests/user_chest_slots.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/gear/unlimited_energy_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -95,6 +96,8 @@ void RestoreConsumables(const UserProfile& record, LocalProfile& profile) {
       if (const auto data = kind.Definitions().Get(entry.itemId))
         profile.Expiredinventory().AddInventoryItem(entry.id, data);
     });
+    if (const auto energy = Catalogue::Current().unlimitedEnergyPacks.Get(entry.itemId))
+      profile.Expiredinventory().AddInventoryItem(entry.id, energy);
   }
 }
 

@@ -8,8 +8,10 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/vip/vip_offer_popup.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "data/rewards/annexes.h"
 #include "engine/storage/settings.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -100,7 +102,12 @@ void SpecialRemoteOfferController::ClaimOfferReward(
     const HandlerResponses::SpecialRemoteOffer& offer, std::function<void(bool)> ended) {
   using Answer = std::shared_ptr<HandlerResponses::ChestRewardsContent>;
   const auto book = [offer](const Answer& answer) {
-    App::ClaimEmailAnnexRewards(offer.rewards, answer->chestRewards, "VipSubscribe");
+    // One page shows it all, but cannot hold days of VIP.
+    if (App::ScreenManager() && offer.rewards.vipDays == 0)
+      ui::Get<ObtainItemPopupView>()->AddEmailAnnexMergeRewards(
+          Utils::ConvertLocalAnnex(offer.rewards), answer->chestRewards, {}, false, "VipSubscribe");
+    else
+      App::ClaimEmailAnnexRewards(offer.rewards, answer->chestRewards, "VipSubscribe");
     App::SpecialRemoteOfferManager().Remove({offer.id});
     App::SpecialRemoteOfferManager().RefreshOffers();
     Analytics::VipChestActivityCliamForReward(offer.id.ToString(), offer.rewards.softCurrency);

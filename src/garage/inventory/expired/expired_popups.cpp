@@ -11,6 +11,7 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
@@ -40,6 +41,7 @@ using ExpiredItem = User::ExpiredInventory::Item;
 ItemType KindOf(const Def<IdentifiedDefinition>& data) {
   if (data.As<DronePowerUpData>()) return ItemType::Drone;
   if (data.As<TankTrailData>()) return ItemType::Trail;
+  if (data.As<UnlimitedEnergyData>()) return ItemType::Fuel_Infinite;
   if (const auto token = data.As<TokenData>()) return Rewards::TypeOfToken(token);
   return ItemType::Painting;
 }
@@ -79,18 +81,26 @@ void InventoryExpiredPopup::Wire(Wiring& w) {
 void InventoryExpiredPopup::Show() {
   Window::Show();
   User::ExpiredInventory& expired = App::UserProfile().Expiredinventory();
-  const bool worn = _expiredType == ExpiredType::Equipped;
-  const bool decorates = worn && DecorateWindow::IsAvailable();
+  std::vector<ExpiredItem> items, worn;
+  if (_expiredType == ExpiredType::Inventory) items = expired.GetInventoryItemExpired();
+  if (_expiredType != ExpiredType::None) worn = expired.GetEquippedItemExpired();
+  if (items.empty() && worn.empty()) return App::ScreenManager()->Close(this);
+
+  const bool decorates = !worn.empty() && DecorateWindow::IsAvailable();
   _confirmButton->SetActive(!decorates);
   _decorateButton->SetActive(decorates);
-  _descriptionText->SetText(
-      (worn ? _decorateDescriptionKey : _confirmDescriptionKey).GetLocalized());
-  if (worn && expired.HasEquippedExpired())
-    ShowItems(expired.GetEquippedItemExpired());
-  else if (_expiredType == ExpiredType::Inventory && expired.HasInventoryExpired())
-    ShowItems(expired.GetInventoryItemExpired());
-  else
-    App::ScreenManager()->Close(this);
+  _descriptionText->SetText((worn.empty()    ? _confirmDescriptionKey
+                             : items.empty() ? _decorateDescriptionKey
+                                             : _bothDescriptionKey)
+                                .GetLocalized());
+  for (const ExpiredItem& item : worn) {
+    const auto same = std::ranges::find(items, item.Data, &ExpiredItem::Data);
+    if (same == items.end())
+      items.push_back(item);
+    else
+      same->Amount += item.Amount;
+  }
+  ShowItems(std::move(items));
 }
 
 void InventoryExpiredPopup::ShowItems(std::vector<ExpiredItem> items) {
@@ -104,10 +114,7 @@ void InventoryExpiredPopup::ShowItems(std::vector<ExpiredItem> items) {
 
 void InventoryExpiredPopup::Dismiss() {
   Window::Dismiss();
-  const bool more = _expiredType == ExpiredType::Inventory &&
-                    App::UserProfile().Expiredinventory().HasEquippedExpired();
-  _expiredType = more ? ExpiredType::Equipped : ExpiredType::None;
-  if (more) App::ScreenManager()->EnqueueWindow(this, GameScreen::WindowPriority::EquippedExpired);
+  _expiredType = ExpiredType::None;
 }
 
 void InventoryExpiredPopup::GoToDecorate() {
