@@ -172,7 +172,7 @@ void CheckInPopup::SignIn() {
                                  }});
 }
 
-// The stamp, the reveal, and then the pack whose price has just fallen.
+// The stamp and the reveal. Then the button of the pack, whose price has just fallen, shakes.
 Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   const int days = static_cast<int>(result->collectedList.size());
@@ -190,9 +190,7 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
     ui::Animate(*_packPicture, "shake");
     co_await Seconds{kShakeSeconds};
   }
-  if (!screens.IsOnTop(this)) co_return;
-  ui::Get<CheckInPackPopup>()->PlayBargain();
-  OpenCheckInPackPopup();
+  ui::Get<CheckInPackPopup>()->PlayBargain();  // When the player opens it.
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {

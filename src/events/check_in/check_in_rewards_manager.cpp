@@ -8,6 +8,7 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "events/xmas/xmas_event_manager.h"
 #include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/amounts.h"
@@ -55,6 +56,8 @@ bool CheckInRewardsManager::IsValid() const {
   return _data && _data->Active() && GetConfig().Enabled;
 }
 
+bool CheckInRewardsManager::HasUnseenReward() const { return IsValid() && _data->reward; }
+
 void CheckInRewardsManager::OnCreated() {
   _player = App::UserProfile().Id();
   const UnseenReward unseen = std::exchange(Service<UnseenReward>(), {});
@@ -101,7 +104,9 @@ void CheckInRewardsManager::OnFetched(const EventPtr& event) {
   }
   _data = event;
   Changed.Raise();
-  if (IsValid() && event->reward)
+  // One calendar a day is enough. This one has a button, whose mark tells of the reward.
+  const auto* holiday = App::Find<XmasEventManager>();
+  if (IsValid() && event->reward && !(holiday && holiday->IsValid()))
     App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards,
                                         GameScreen::WindowPriority::DailyGift);
 }

@@ -24,6 +24,7 @@ class CheckInRewardsManager final : public Component {
   bool IsValid() const;
   // Null until the first answer. Its `reward` is the one that the player has not been shown yet.
   const EventPtr& Data() const { return _data; }
+  bool HasUnseenReward() const;
   void Fetch();
 
  private:

@@ -8,6 +8,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/chests/crates.h"
+#include "events/check_in/check_in_rewards_manager.h"
 #include "events/xmas/xmas_event_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/chests/opening/chest_opening_view.h"
@@ -109,9 +110,10 @@ void XmasEventManager::OnGarageHomeTransitioned() {
   // No button opens this window. If the player has left a big reward in it, the window opens again
   // after the next start of the program.
   const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
-  if (HasReward() || isLeft)
-    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift,
-                                        [](auto&) { Service<XmasOfThisRun>().wasOpened = true; });
+  if (!HasReward() && !isLeft) return;
+  App::ScreenManager()->DequeueScreen(Screens::CheckInRewards);
+  App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift,
+                                      [](auto&) { Service<XmasOfThisRun>().wasOpened = true; });
 }
 
 void XmasEventManager::OnServerSyncDone() {

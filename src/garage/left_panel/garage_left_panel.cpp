@@ -83,8 +83,8 @@ void GarageLeftPanel::Wire(Wiring& w) {
   w.Click(_shareFriendButton, [] { App::ScreenManager()->AppendWindow(ui::Get<ShareWindow>()); });
   w.Click(_watchAdButton, &GarageLeftPanel::WatchAds);
   w.Click(_watchAdButtonAmmo, &GarageLeftPanel::WatchAdsAmmo);
-  w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
-                 _inventoryExpiredAlert, _warehouseEffect);
+  w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _suppliesAlert, _missionsAlert,
+                 _inventoryAlert, _inventoryExpiredAlert, _warehouseEffect);
 }
 
 void GarageLeftPanel::OnCreated() {
@@ -243,6 +243,7 @@ void GarageLeftPanel::ShowWindowHideEffect() {
 
 void GarageLeftPanel::RefreshCheckInButtonState() {
   _dailyAlert->SetActive(CheckInPopup::HasReward());
+  _suppliesAlert->SetActive(App::Get<CheckInRewardsManager>().HasUnseenReward());
   _dailyLoginButton->SetActive(CheckInRunning());
 }
 

@@ -106,7 +106,7 @@ class GarageLeftPanel final : public GameScreen::Window {
 
   Ref<Button> _vipButton, _dailyRewardsButton, _dailyLoginButton, _missionsButton, _inventoryButton,
       _suppliesButton, _shareFriendButton, _watchAdButton, _watchAdButtonAmmo;
-  Ref<SceneObject> _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
+  Ref<SceneObject> _vipBoxAlert, _dailyAlert, _suppliesAlert, _missionsAlert, _inventoryAlert,
       _inventoryExpiredAlert, _warehouseEffect;
   std::vector<Ref<SceneObject>> _hideEffects;  // Hidden at once, without a transition.
   Ref<Image> _vipFace, _vipIcon;
@@ -116,7 +116,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   LocalizationKey _AdKey = "leftPanel.noMoreVideos", _AmmoAdKey = "leftPanel.ammoFull";
   FIELDS_AND(GameScreen::Window, _vipButton, _dailyRewardsButton, _dailyLoginButton,
              _missionsButton, _inventoryButton, _suppliesButton, _shareFriendButton, _watchAdButton,
-             _watchAdButtonAmmo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
-             _inventoryExpiredAlert, _warehouseEffect, _hideEffects, _vipFace, _vipIcon, _vipLevel,
-             _noVip, _passPortContentGo, _vipActiveColor, _AdKey, _AmmoAdKey)
+             _watchAdButtonAmmo, _vipBoxAlert, _dailyAlert, _suppliesAlert, _missionsAlert,
+             _inventoryAlert, _inventoryExpiredAlert, _warehouseEffect, _hideEffects, _vipFace,
+             _vipIcon, _vipLevel, _noVip, _passPortContentGo, _vipActiveColor, _AdKey, _AmmoAdKey)
 };

@@ -25,6 +25,9 @@ TEST_F(CheckInPackTest, ThePriceFallsAfterACheckInAndThePackIsSoldOnceInACycle) 
   ui.Tap(calendar, "_buyButton");
   CollectRewards(*this);
 
+  Wait(2);
+  EXPECT_FALSE(Stack().IsOnTop(pack)) << "It opens only when the player asks for it";
+  ui.Tap(calendar, "_packButton");
   ASSERT_TRUE(Shows(pack));
   const std::string yesterday = ui.TextOf(pack, "_exclusivePriceText");
   EXPECT_FALSE(ui.Get<Button>(pack, "_purchaseButton").Interactable());
