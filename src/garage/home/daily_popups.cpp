@@ -112,7 +112,9 @@ void DailyPopups::VipWindowShow() {
       profile.Level() <= 2 || !App::Gate(kGate).IsOpen()) {
     return;
   }
-  // This page also gives a VIP the daily chest, which is lost if it is not collected today.
+  // A member learns here that a chest waits for him each day. Once he has opened one, the mark on
+  // his VIP card is enough.
+  if (profile.HasVip() && profile.LastVipChestClaimDate().IsSet()) return;
   App::ScreenManager()->EnqueueScreen(
       Screens::VipLevelInfoScreen,
       GarageLeftPanel::HasVipBoxAlert() ? WindowPriority::DailyGift : WindowPriority::VipEveryday,

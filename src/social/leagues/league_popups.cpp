@@ -66,7 +66,7 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   const User::LocalProfile& player = App::UserProfile();
   const Def<LeagueData>&before = player.PreviousLeague(), &now = player.League();
   if (!before || !now) return;
-  showRankView = true;
+  showRankView = previousRankScore > 0 || now != before;
   _previousLeague->SetSprite(before->Sprite());
   _previousLeagueTitle->SetText(before->Title());
   _previousLeagueLevelScoreText->SetText(Format("{0:N0}", before->LevelScore()));
@@ -96,10 +96,9 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
 
 void LeagueResetPopUp::Setup(int previousLeaguePos, int previousLeagueScore) {
   _previousLeguePosition = previousLeaguePos;
-  showLeagueView = true;
   const PlaceReward reward =
       previousLeagueScore > 0 ? PlaceReward::OfWeekly(previousLeaguePos) : PlaceReward();
-  _ranked = previousLeagueScore > 0 && previousLeaguePos > 0;
+  showLeagueView = previousLeagueScore > 0 && previousLeaguePos > 0;
   _rewards->SetActive(reward.exists);
   _noRewards->SetActive(!reward.exists);
   ShowGoods(_tournamentGoods, reward.goods);
@@ -119,10 +118,7 @@ void LeagueResetPopUp::ShowTournamentReport() {
   ui::Sounds().PlayPopUpOpen();
   _leagueReport->SetActive(false);
   _tournamentReport->SetActive(true);
-  if (_ranked)
-    _lastWeekPosition->StartCounting(999, _previousLeguePosition);
-  else
-    _lastWeekPosition->Text().SetText(PlaceText(0));
+  _lastWeekPosition->StartCounting(999, _previousLeguePosition);
 }
 
 void LeagueResetPopUp::OnDisabled() {

@@ -31,7 +31,7 @@ class LeagueRewardViewController final : public GameScreen::Window {
 // The report of a week that has ended: first the league, then the weekly tournament.
 class LeagueResetPopUp final : public GameScreen::Window {
  public:
-  // Fill the two pages. A page whose figures are not known is left out.
+  // Fill the two pages. A page that has nothing to tell is left out.
   void SetupRank(int previousRankPos, int previousRankScore);
   void Setup(int previousLeaguePos, int previousLeagueScore);
 
@@ -44,7 +44,7 @@ class LeagueResetPopUp final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnDisabled() override;
 
-  bool showRankView = false, showLeagueView = false, _ranked = false;
+  bool showRankView = false, showLeagueView = false;
   int _previousLeguePosition = 0;
 
   Ref<SceneObject> _leagueReport, _tournamentReport, _rewards, _noRewards, _leaguePrize, _rise;

@@ -63,12 +63,16 @@ int PlaceIn(const std::vector<Standing>& ranking, UniqueId player) {
   return own == ranking.end() ? 0 : static_cast<int>(own - ranking.begin()) + 1;
 }
 
+// Null for a place that is not rewarded.
+Def<TeamRewardData> RewardFor(int place) {
+  for (const Def<TeamRewardData>& reward : Catalogue::Current().teamRewardDatas)
+    if (reward->FromPosition() <= place && place <= reward->ToPosition()) return reward;
+  return nullptr;
+}
+
 void Pay(Ledger& ledger, TeamFighter& fighter) {
   if (!std::exchange(fighter.unpaid, false)) return;
-  for (const Def<TeamRewardData>& reward : Catalogue::Current().teamRewardDatas) {
-    if (reward->FromPosition() <= fighter.lastPlace && fighter.lastPlace <= reward->ToPosition())
-      return ledger.Grant(reward->Annex());
-  }
+  if (const auto reward = RewardFor(fighter.lastPlace)) ledger.Grant(reward->Annex());
 }
 
 // Closes the week in which the player fought last, if that is over.
@@ -111,10 +115,12 @@ Json GetTeamWeekRanks(Call& call) {
   return WriteJson(answer);
 }
 
-// The place that has been paid this week. Who has stayed away for longer is told of it, too.
+// The place in last week's ranking. Of an older week, the player only hears if it was rewarded.
 Json GetLastPlace(Call& call) {
   const TeamFighter& fighter = FighterOf(call.PlayerLedger());
-  return Json::Object{{"position", std::to_string(fighter.lastPlace > 0 ? fighter.lastPlace : -1)},
+  const bool tells = fighter.lastPlace > 0 &&
+                     (fighter.lastWeek + 1 == fighter.week || RewardFor(fighter.lastPlace));
+  return Json::Object{{"position", std::to_string(tells ? fighter.lastPlace : -1)},
                       {"score", std::to_string(fighter.lastScore)}};
 }
 
