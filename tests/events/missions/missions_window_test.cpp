@@ -28,6 +28,7 @@
 #include "metagame/records/events/military_merit.h"
 #include "social/clans/clan_mission_items.h"
 #include "social/clans/social_window.h"
+#include "support/engine/hand.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
@@ -86,8 +87,7 @@ TEST_F(MissionsWindowTest, WhatBattlesFinishIsCollectedOnThePageAndCountsForTheS
 
   const auto steps = Page()->Object().GetComponentsInChildren<MissionStepItem>();
   ASSERT_FALSE(steps.empty());
-  ui.Tap(steps[0], "_collectButton");
-  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
+  EXPECT_TRUE(steps[0]->Mission()->Collected());
   ui.Picture("missions_collected");
   ui.Tap(Page(), "_tabs[2].button");
   ui.Settle();
@@ -210,6 +210,13 @@ TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   const UniqueId first = Missions().MainMission()->missionId;
   OpenPage();
   ui.Picture("missions_main");
+  for (const Vector2 tapped : {Vector2(640, 700), Vector2(1054, 540)}) {  // Beside it, and on it.
+    ui.Tap(Page(), "_mainMissionItem/_rewardButton");
+    EXPECT_TRUE(ui.Visible(Page(), "_mainMissionItem/_rewardView"));
+    Hand(world).Tap(tapped);
+    Frames(2);
+    EXPECT_FALSE(ui.Visible(Page(), "_mainMissionItem/_rewardView"));
+  }
   ui.Tap(Page(), "_mainMissionItem/_collectButton");
   ui.Tap(Page(), "_mainMissionItem/_collectButton");
   ASSERT_TRUE(PlayUntil([&] { return Missions().MainMission()->missionId != first; }));

@@ -216,7 +216,7 @@ void MainMissionItem::ShowRewardView() {
     names += fmt::format("{} x{}", Rewards::TitleOf(Rewards::ItemOf(entry)), entry.amount);
   }
   _rewardText->SetText(names);
-  _rewardView->SetActive(!_rewardView->ActiveSelf());
+  _rewardView->SetActive(true);
 }
 
 void MainMissionItem::HideRewardView() { _rewardView->SetActive(false); }

@@ -117,6 +117,7 @@ void MissionsWindow::OnDisabled() {
   Window::OnDisabled();
   oldMissionPaging = MissionToggleType::None;
   canSwitchPaging = true;
+  _triedSteps.clear();
   _tipPanel->SetActive(false);
 }
 
@@ -126,6 +127,7 @@ void MissionsWindow::OnMissionsChanged() {
   if (!App::MissionsManager().IsClaimNewMission() && !_claiming.IsRunning()) canSwitchPaging = true;
   const bool awaited = _awaits;
   Setup();
+  CollectSteps();
   if (awaited && !_awaits) _claiming = Start(CliamReward());
 }
 
@@ -170,6 +172,7 @@ const std::shared_ptr<NewMissionsResultData>& MissionsWindow::CurrentList() cons
 // page before that, nothing is claimed.
 Routine MissionsWindow::CliamReward() {
   MissionsManager& manager = App::MissionsManager();
+  CollectSteps();
   if (manager.IsClaimNewMission() || CountReady(CurrentList()) == 0) co_return;
   canSwitchPaging = false;
   for (const auto& row : Rows(currentMissionPaging)) row->PlayRewardAnim();
@@ -189,6 +192,17 @@ Routine MissionsWindow::CliamReward() {
   if (!claims.empty())
     manager.ClaimNewMission(
         claims, isDaily ? manager.NormalAllFinish(false) : manager.SeniorAllFinish(false));
+}
+
+// Each step is tried once while the page is open, because the server may refuse.
+void MissionsWindow::CollectSteps() {
+  for (const auto& step : _steps) {
+    if (!step->ActiveInHierarchy() || !step->Mission()->CanCollect()) continue;
+    const UniqueId id = step->Mission()->UniqueId();
+    if (std::ranges::count(_triedSteps, id) > 0) continue;
+    _triedSteps.push_back(id);
+    step->CollectReward();
+  }
 }
 
 // The manager has paid, whether or not this page is still open.

@@ -109,6 +109,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
 
   // Collecting.
   Routine CliamReward();
+  void CollectSteps();
   void OnNewMissionsClaimed(const std::vector<HandlerResponses::ChestRewards>& chests,
                             bool isAllFinshAnim);
 
@@ -121,6 +122,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   bool canSwitchPaging = true, _comesBack = false, _awaits = false;
   std::vector<Ref<NewMissionItem>> _newMissionLists, _seniorMissionLists;
   std::vector<Ref<MissionStepItem>> _steps;
+  std::vector<UniqueId> _triedSteps;
   ui::BoundList<Contributor> _contributors;
   RealTime _lastRequestTime;
   RoutineHandle _claiming;
