@@ -17,6 +17,8 @@ class ClanMissionData final : public DescribedMission {
   std::shared_ptr<ClanMissionItem> CreateItem(const HandlerResponses::ClanMissions& missionJson);
 
   const Asset<engine::Sprite>& Sprite() const { return _rewardSprite; }
+  // Stands beside what each member has done.
+  const Asset<engine::Sprite>& DeedSprite() const { return _deedSprite; }
   int AProgressEquationCoefficient() const { return _aProgressEquationCoefficient; }
   void SetAProgressEquationCoefficient(int value) { _aProgressEquationCoefficient.Override(value); }
   int BProgressEquationCoefficient() const { return _bProgressEquationCoefficient; }
@@ -38,12 +40,12 @@ class ClanMissionData final : public DescribedMission {
   void Check(ContentCheck& check) const override;
 
  private:
-  Asset<engine::Sprite> _rewardSprite;
+  Asset<engine::Sprite> _rewardSprite, _deedSprite;
   Overridable<int> _aProgressEquationCoefficient, _bProgressEquationCoefficient;
   Overridable<int> _cProgressEquationCoefficient, _aRewardEquationCoefficient;
   Overridable<int> _bRewardEquationCoefficient, _cRewardEquationCoefficient, _maxMissionLevel;
   Overridable<int> _beginClaimIsoWeekday;
-  FIELDS_AND(DescribedMission, _rewardSprite, _aProgressEquationCoefficient,
+  FIELDS_AND(DescribedMission, _rewardSprite, _deedSprite, _aProgressEquationCoefficient,
              _bProgressEquationCoefficient, _cProgressEquationCoefficient,
              _aRewardEquationCoefficient, _bRewardEquationCoefficient, _cRewardEquationCoefficient,
              _maxMissionLevel, _beginClaimIsoWeekday)

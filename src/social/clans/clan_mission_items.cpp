@@ -192,11 +192,14 @@ void ClanMissionContributionItem::Wire(Wiring& w) {
 void ClanMissionContributionItem::Setup(int position, const PlayerClanMember& member,
                                         bool canContribute) {
   _publicId = member.publicId;
+  const ClanMissionUIData* weekly = App::MissionsManager().ClanMission();
   _row->Show({.place = position,
               .name = member.name,
               .detail = LocalizedTextsCommon::Instance().ClanMembershipsKeys.Get(member.level),
               .score = canContribute ? Grouped(member.missionContribution) : "-",
-              .scoreIcon = canContribute ? Asset<Sprite>("ui/icons/target") : nullptr,
+              .scoreIcon = canContribute && weekly && weekly->mission
+                               ? weekly->mission->Data()->DeedSprite()
+                               : nullptr,
               .vip = member.vipinfo.isVip,
               .isSelf = member.publicId == App::UserProfile().PublicId()});
 }
