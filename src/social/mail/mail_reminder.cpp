@@ -7,6 +7,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/mail_entries.h"
+#include "social/mail/window/mailbox_window.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -15,10 +16,11 @@ constexpr size_t kMostToasts = 3;
 constexpr double kDaysOfWarning = 3;
 constexpr float kPause = 2;  // The popups of a visit are queued meanwhile.
 
+// Neither a popup nor, at home, one that is about to open.
 bool IsUndisturbed() {
   const GameScreen::ScreenManager* screens = App::ScreenManager();
-  return screens && screens->Top() && !screens->Top()->IsAppended() &&
-         !screens->HasWindowSchedule();
+  if (!screens || !screens->Top() || screens->Top()->IsAppended()) return false;
+  return screens->Top() != &screens->BootScreen() || !screens->HasWindowSchedule();
 }
 
 class MailReminder final : public Component {
@@ -38,6 +40,7 @@ class MailReminder final : public Component {
     const App::Gate told("MailRewardTold"), warned("MailRewardEnds");
     const DateTime last = told.ClosedUntil().value_or(DateTime());
     const bool warns = warned.IsOpen();
+    const bool readsMail = App::ScreenManager()->IsActiveScreen(Screens::MailboxScreen);
     DateTime newest = last;
     size_t toasts = 0;
     for (const App::NewEmailData& mail : App::MailboxDatas()) {
@@ -47,7 +50,7 @@ class MailReminder final : public Component {
       const bool isNew =
           mail.Status() == HandlerResponses::Email::EMAIL_UNREAD && mail.StartTime() > last;
       newest = std::max(newest, mail.StartTime());
-      if (!(isNew || (ends && warns)) || toasts == kMostToasts) continue;
+      if (readsMail || !(isNew || (ends && warns)) || toasts == kMostToasts) continue;
       ++toasts;
       if (ends) warned.CloseForToday();
       App::GameEventsController().Invite(

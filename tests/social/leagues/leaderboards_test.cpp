@@ -192,7 +192,7 @@ TEST_F(LeaderboardsTest, TheBestOfAWeekAreHonoured) {
   EXPECT_TRUE(wears("Contender"));
   EXPECT_FALSE(wears("WeekSilver"));
   const auto letters = [] {
-    return std::ranges::count(App::MailboxDatas(), "Places of the week: your chests",
+    return std::ranges::count(App::MailboxDatas(), "Week's ranking: your chests",
                               &App::NewEmailData::Title);
   };
   App::ShowMailbox();
