@@ -87,6 +87,7 @@ TEST_F(MissionsWindowTest, WhatBattlesFinishIsCollectedOnThePageAndCountsForTheS
 
   const auto steps = Page()->Object().GetComponentsInChildren<MissionStepItem>();
   ASSERT_FALSE(steps.empty());
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
   EXPECT_TRUE(steps[0]->Mission()->Collected());
   ui.Picture("missions_collected");
   ui.Tap(Page(), "_tabs[2].button");
@@ -180,8 +181,6 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
 
   ui.Tap(Page(), "_tabs[0].button");
   EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x700"));
-  const auto step = Page()->Object().GetComponentsInChildren<MissionStepItem>()[0];
-  ui.Tap(step, "_collectButton");
   EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
   Wait(1);
   // Those of the new day begin anew.
@@ -210,10 +209,10 @@ TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   const UniqueId first = Missions().MainMission()->missionId;
   OpenPage();
   ui.Picture("missions_main");
-  for (const Vector2 tapped : {Vector2(640, 700), Vector2(1054, 540)}) {  // Beside it, and on it.
+  for (const float y : {700, 540}) {  // Wherever he taps.
     ui.Tap(Page(), "_mainMissionItem/_rewardButton");
     EXPECT_TRUE(ui.Visible(Page(), "_mainMissionItem/_rewardView"));
-    Hand(world).Tap(tapped);
+    Hand(world).Tap(Vector2(640, y));
     Frames(2);
     EXPECT_FALSE(ui.Visible(Page(), "_mainMissionItem/_rewardView"));
   }

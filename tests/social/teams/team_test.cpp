@@ -546,8 +546,10 @@ TEST_F(TeamTest, TheLastWeeksPlaceIsStillToldInTheNextGarage) {
   server->Transact([](LocalServer::Transaction& change) {
     change.State<StoredWeek>(kPlayer).score = 1'000'000;
   });
-  PassTime(TimeSpan::FromDays(7));
-  Resync();
+  for (const int days : {3, 4}) {  // After a longer absence, his gift would come first.
+    PassTime(TimeSpan::FromDays(days));
+    Resync();
+  }
   App::GoToMenus();
   Settle();
   const auto isShown = [] {

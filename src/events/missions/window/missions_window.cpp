@@ -127,7 +127,6 @@ void MissionsWindow::OnMissionsChanged() {
   if (!App::MissionsManager().IsClaimNewMission() && !_claiming.IsRunning()) canSwitchPaging = true;
   const bool awaited = _awaits;
   Setup();
-  CollectSteps();
   if (awaited && !_awaits) _claiming = Start(CliamReward());
 }
 
@@ -152,6 +151,7 @@ void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
   }
   _claiming.Stop();
   _claiming = Start(CliamReward());
+  StartCollectingSteps();
 }
 
 void MissionsWindow::SetOffButton(bool isShow) {
@@ -172,7 +172,6 @@ const std::shared_ptr<NewMissionsResultData>& MissionsWindow::CurrentList() cons
 // page before that, nothing is claimed.
 Routine MissionsWindow::CliamReward() {
   MissionsManager& manager = App::MissionsManager();
-  CollectSteps();
   if (manager.IsClaimNewMission() || CountReady(CurrentList()) == 0) co_return;
   canSwitchPaging = false;
   for (const auto& row : Rows(currentMissionPaging)) row->PlayRewardAnim();
@@ -194,14 +193,32 @@ Routine MissionsWindow::CliamReward() {
         claims, isDaily ? manager.NormalAllFinish(false) : manager.SeniorAllFinish(false));
 }
 
-// Each step is tried once while the page is open, because the server may refuse.
-void MissionsWindow::CollectSteps() {
-  for (const auto& step : _steps) {
-    if (!step->ActiveInHierarchy() || !step->Mission()->CanCollect()) continue;
-    const UniqueId id = step->Mission()->UniqueId();
-    if (std::ranges::count(_triedSteps, id) > 0) continue;
-    _triedSteps.push_back(id);
-    step->CollectReward();
+// The next step with a reward. Each is tried once while the page is open, because the server may
+// refuse.
+MissionStepItem* MissionsWindow::StepToCollect() const {
+  const auto waits = [this](const Ref<MissionStepItem>& step) {
+    return step->ActiveInHierarchy() && step->Mission()->CanCollect() &&
+           std::ranges::count(_triedSteps, step->Mission()->UniqueId()) == 0;
+  };
+  const auto step = std::ranges::find_if(_steps, waits);
+  return step == _steps.end() ? nullptr : step->Get();
+}
+
+void MissionsWindow::StartCollectingSteps() {
+  if (StepToCollect() && !_collecting.IsRunning()) _collecting = Start(CollectSteps());
+}
+
+// One after another, while nothing lies over the page, so that the player sees each reward.
+Routine MissionsWindow::CollectSteps() {
+  while (StepToCollect()) {
+    co_await Seconds{1};
+    if (_claiming.IsRunning() || App::MissionsManager().IsClaimNewMission() ||
+        !App::ScreenManager()->IsOnTop(this))
+      continue;
+    if (MissionStepItem* step = StepToCollect()) {
+      _triedSteps.push_back(step->Mission()->UniqueId());
+      step->CollectReward();
+    }
   }
 }
 
@@ -226,6 +243,7 @@ void MissionsWindow::Setup() {
   FinishAllPagingMissionPanel();
   ShowEndTime();
   AlertShow(true);
+  StartCollectingSteps();
 }
 
 void MissionsWindow::RefreshNewMission() {

@@ -109,7 +109,9 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
 
   // Collecting.
   Routine CliamReward();
-  void CollectSteps();
+  MissionStepItem* StepToCollect() const;
+  void StartCollectingSteps();
+  Routine CollectSteps();
   void OnNewMissionsClaimed(const std::vector<HandlerResponses::ChestRewards>& chests,
                             bool isAllFinshAnim);
 
@@ -123,6 +125,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   std::vector<Ref<NewMissionItem>> _newMissionLists, _seniorMissionLists;
   std::vector<Ref<MissionStepItem>> _steps;
   std::vector<UniqueId> _triedSteps;
+  RoutineHandle _collecting;
   ui::BoundList<Contributor> _contributors;
   RealTime _lastRequestTime;
   RoutineHandle _claiming;
