@@ -1,6 +1,7 @@
 #include "ui/kit/price_button.h"
 
 #include "core/text/amount_texts.h"
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/world/component_class.h"
 #include "platform/localization/localization_key.h"
@@ -14,7 +15,22 @@ namespace ui {
 REGISTER_COMPONENT(PriceButton);
 REGISTER_COMPONENT(CurrencyPill);
 
+namespace {
+
+// Whether a player who has not read the button again would be surprised by what a tap does. An
+// amount that only rises or falls is no surprise.
+bool MeansAnother(const PriceLook& before, const PriceLook& now) {
+  const auto meaning = [](const PriceLook& look) {
+    return std::tuple(look.caption, look.currency, look.icon, look.amount > 0, look.money.empty());
+  };
+  return meaning(before) != meaning(now);
+}
+
+}  // namespace
+
 void PriceButton::Show(const PriceLook& price) {
+  Deliberate& deliberate = Object().GetOrAddComponent<Deliberate>();
+  if (MeansAnother(_look, price)) deliberate.Renew();
   const bool isMoney = !price.money.empty();
   const bool hasAmount = !isMoney && price.amount > 0;
   const bool hasSecond = !isMoney && price.secondAmount > 0;

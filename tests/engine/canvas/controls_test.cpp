@@ -136,6 +136,31 @@ TEST_F(CanvasControls, ASlowDoubleTapIsOneClickAroundADeliberateControl) {
   EXPECT_EQ(tapAfter(0.5), 1);
 }
 
+// An impatient player taps on, while an answer turns the button into one that costs something.
+TEST_F(CanvasControls, AControlIsNotClickedBeforeItsNewMeaningCouldBeRead) {
+  Button& upgrade = CountingButton();
+  Button& finishNow = CountingButton();
+  for (Button* button : {&upgrade, &finishNow})
+    button->Object().AddComponent<Deliberate>().spends = true;
+  finishNow.SetActive(false);
+  const auto tapAfter = [&](double seconds, Vector2 place = {200, 150}) {
+    RunFor(seconds);
+    hand.Tap(place);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(tapAfter(1), 1);
+  RunFor(2);  // The answer takes long.
+  upgrade.SetActive(false);
+  finishNow.SetActive(true);
+  EXPECT_EQ(tapAfter(0.4), 0);
+  EXPECT_EQ(tapAfter(0.4, {120, 110}), 0);  // Another place, but still the same button.
+  EXPECT_EQ(tapAfter(0.4), 1);
+  RunFor(2);
+  finishNow.GetComponent<Deliberate>()->Renew();
+  EXPECT_EQ(tapAfter(0.8), 0);
+  EXPECT_EQ(tapAfter(0.4), 1);
+}
+
 TEST_F(CanvasControls, ADoubleTapIsOneClickAlsoWhenTheScreenStandsStillMeanwhile) {
   Button& open = CountingButton();
   Button& buy = CountingButton();

@@ -16,6 +16,7 @@
 #include "garage/upgrades/upgrade_list_window.h"
 #include "garage/upgrades/use_part_item_popups.h"
 #include "profile/inventory/inventory.h"
+#include "support/engine/hand.h"
 #include "support/game/holdings.h"
 
 namespace {
@@ -101,6 +102,23 @@ TEST_F(Upgrades, ThePageOffersAnUpgradeAsSoonAsItOpens) {
   ASSERT_FALSE(ui::Find<BuyButtonWindow>());
   Stack().ShowScreen(Screens::CustomsStore);
   EXPECT_TRUE(ui.Visible(Panel(), "_buyButton"));
+}
+
+// The button that has bought the upgrade makes way for one that finishes it for gems.
+TEST_F(Upgrades, AnImpatientTapPaysNoGems) {
+  Open();
+  Select(TankPartName::Chassis);
+  const int gems = Profile().HardCurrency();
+  Hand hand(world);
+  hand.Tap(ui.Part(Panel(), "_buyButton"));
+  for (const double pause : {0.75, 0.75}) {
+    EXPECT_EQ(Profile().HardCurrency(), gems);
+    Wait(pause);
+    ASSERT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+    hand.Tap(ui.Part(Panel(), "_claimForHC"));
+  }
+  Wait(0.1);
+  EXPECT_LT(Profile().HardCurrency(), gems);
 }
 
 // A discount card buys the upgrade, a card shortens the wait, the line is cut half-way, and another

@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kDragThresholdInches = 0.06f, kLeastDragThreshold = 8;
 constexpr float kDoubleTapSeconds = 0.3f, kSlowDoubleTapSeconds = 0.7f, kDoubleTapInches = 0.25f;
+// An impatient player taps again before he has read what the button says now.
+constexpr double kSecondsToRead = 1;
 // What a frame counts at most towards these times.
 constexpr double kLongestFrame = 0.15;
 
@@ -121,13 +123,19 @@ void EventSystem::Press(const Touch& touch) {
 
 bool EventSystem::IsStray(const Pointer& pointer) const {
   if (!_lastClick) return false;
-  const double passed = _watched - _lastClick->watched;
-  const auto* deliberate = pointer.pressed ? pointer.pressed->GetComponent<Deliberate>() : nullptr;
-  if (_lastClick->object == pointer.pressed) return deliberate && passed < kSlowDoubleTapSeconds;
+  SceneObject* pressed = pointer.pressed.Get();
+  const auto* deliberate = pressed ? pressed->GetComponent<Deliberate>() : nullptr;
   const bool isNew = deliberate && deliberate->ShownAt() >= _lastClick->time;
+  const Vector2 last = _lastClick->position;
+  const float reach = kDoubleTapInches * Service<Screen>().dpi;
+  if (isNew && deliberate->spends && deliberate->SecondsRead() < kSecondsToRead) {
+    const Rect area = RectOf(*pressed).ScreenRect();
+    if (glm::distance(glm::clamp(last, area.Min(), area.Max()), last) < reach) return true;
+  }
+  const double passed = _watched - _lastClick->watched;
+  if (_lastClick->object == pointer.pressed) return deliberate && passed < kSlowDoubleTapSeconds;
   return passed < (isNew || _lastClick->deliberate ? kSlowDoubleTapSeconds : kDoubleTapSeconds) &&
-         glm::distance(_lastClick->position, pointer.event.position) <
-             kDoubleTapInches * Service<Screen>().dpi;
+         glm::distance(last, pointer.event.position) < reach;
 }
 
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
