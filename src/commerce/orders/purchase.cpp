@@ -5,6 +5,7 @@
 #include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/orders/goods_name.h"
 #include "commerce/popups/alert_popup_window.h"
 #include "commerce/popups/buy_prime_item_popup.h"
 #include "commerce/popups/point_currency_tip_pop.h"
@@ -79,10 +80,11 @@ void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
   order->WaitState(instant ? OrderState::Claimed : OrderState::PendingDelivery)->OnFinished(end);
 }
 
-void AskForFreeItem(const Store::Action& agree) {
+void AskForFreeItem(const IBuyable& item, const Store::Action& agree) {
   const LocalizedTextsCommon& texts = App::CommonLocalizedTexts();
   PopUp::Build()
-      .WithOk(texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContentFreeTips,
+      .WithOk(texts.PurchaseConfirmationTitle,
+              texts.PurchaseConfirmationContentFreeTips.GetLocalized(App::NameOfGoods(item)),
               texts.PurchaseConfirmationTitle.GetLocalized(), agree)
       .Show();
 }
@@ -140,10 +142,12 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
   ::Store::Action next = place;
   const Due due = Store().GetDue(item, currency, request.count).value_or(Due());
   if (currency == Currency::PointCurrency && Store().CanPay(item, currency, due))
-    next = [points = due.amount, place] { PopUp::PurchaseConfirmationPop(points, place); };
+    next = [request, place] {
+      Store().ConfirmPurchase(*request.item, place, request.currency, request.count);
+    };
   const auto* pack = dynamic_cast<const PackItem*>(&item);
   if (request.ask == Ask::FreeItem && currency == Currency::FreeIap)
-    AskForFreeItem(next);
+    AskForFreeItem(item, next);
   else if (request.ask != Ask::Points && pack && pack->StoreInfo().IsPrimeExclusive())
     AskSubscriber(*pack, currency, next);
   else

@@ -1,6 +1,7 @@
 // What the store asks before the player spends much.
 #include "app/menus/gate.h"
 #include "app/services.h"
+#include "commerce/orders/goods_name.h"
 #include "commerce/store/store.h"
 #include "engine/base/enum_names.h"
 #include "ui/popups/popup.h"
@@ -31,13 +32,8 @@ App::Gate QuestionGate(Currency currency) {
 
 std::string GroupedAmount(int amount) { return Format("{0:N0}", amount); }
 
-std::string NameOf(const IBuyable& item) {
-  const auto* titled = dynamic_cast<const ITitled*>(&item);
-  return titled ? titled->Title() : std::string();
-}
-
-// The question names `what`, unless that is empty. `price` is shown on the OK button.
-void AskToSpend(const std::string& what, std::vector<PopupDataElement> price, Currency currency,
+// `price` is shown on the OK button.
+void AskToSpend(const std::string& question, std::vector<PopupDataElement> price, Currency currency,
                 Store::Action confirm) {
   const Threshold* threshold = ThresholdOf(currency);
   const bool hasToggle = threshold && threshold->canBeSilenced;
@@ -47,9 +43,6 @@ void AskToSpend(const std::string& what, std::vector<PopupDataElement> price, Cu
     if (hasToggle) Store::ShowTip(currency)(*silence);
   };
   const LocalizedTextsCommon& texts = App::CommonLocalizedTexts();
-  const std::string question = what.empty()
-                                   ? texts.PurchaseConfirmationContent.GetLocalized()
-                                   : LocalizationKey("purchase.questionFor").GetLocalized(what);
   PopUpBuilder& popup = PopUp::Build().WithConfirmation(
       texts.PurchaseConfirmationTitle, question,
       PopUpButtonData{.action = agree, .elements = std::move(price)});
@@ -78,24 +71,32 @@ void Store::ConfirmPurchase(const IBuyable& item, Action confirm, Currency curre
   if (currency == Currency::Unknown) currency = GetBestCurrencyForBuyable(item);
   if (currency == Currency::HardTankShred)
     return ConfirmPurchaseHardTankShred(item, std::move(confirm), count);
-  ConfirmPurchase(GetDue(item, currency, count).value_or(Due()).amount, currency,
-                  std::move(confirm), NameOf(item));
+  ConfirmPurchase(QuestionFor(App::NameOfGoods(item, count)),
+                  GetDue(item, currency, count).value_or(Due()).amount, currency,
+                  std::move(confirm));
 }
 
-void Store::ConfirmPurchase(int cost, Currency currency, Action confirm, const std::string& what) {
+void Store::ConfirmPurchase(const std::string& question, int cost, Currency currency,
+                            Action confirm) {
   if (!ShouldDisplayPurchasePopUp(cost, currency)) return confirm();
-  AskToSpend(what, {GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
+  AskToSpend(question, {GroupedAmount(cost), PopUpImgElement{currency}}, currency,
+             std::move(confirm));
 }
 
-void Store::ConfirmAnyAmount(int cost, Currency currency, Action confirm,
-                             const std::string& what) {
+void Store::ConfirmAnyAmount(const std::string& question, int cost, Currency currency,
+                             Action confirm) {
   if (!QuestionGate(currency).IsOpen()) return confirm();
-  AskToSpend(what, {GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
+  AskToSpend(question, {GroupedAmount(cost), PopUpImgElement{currency}}, currency,
+             std::move(confirm));
+}
+
+std::string Store::QuestionFor(const std::string& name) {
+  return LocalizationKey("purchase.questionFor").GetLocalized(name);
 }
 
 void Store::ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count) {
   const Due due = GetDue(item, Currency::HardTankShred, count).value_or(Due());
-  AskToSpend(NameOf(item),
+  AskToSpend(QuestionFor(App::NameOfGoods(item, count)),
              {GroupedAmount(due.amount), PopUpImgElement{Currency::TankShred},
               GroupedAmount(due.hard), PopUpImgElement{Currency::Hard}},
              Currency::HardTankShred, std::move(confirm));
@@ -105,7 +106,9 @@ void Store::ConfirmClaim(const OrderPtr& order, Action confirm) {
   if (!ShouldDisplayClaimConfirmationPopUp(*order)) return confirm();
   const PopUpLabel livePrice(
       [order] { return GroupedAmount(App::Store().GetOrderClaimCost(*order).value_or(0)); });
-  AskToSpend({}, {livePrice, PopUpImgElement{Currency::Hard}}, Currency::Hard, std::move(confirm));
+  AskToSpend(
+      LocalizationKey("purchase.finishNow").GetLocalized(App::NameOfGoods(*order->Buyable())),
+      {livePrice, PopUpImgElement{Currency::Hard}}, Currency::Hard, std::move(confirm));
 }
 
 std::function<void(bool)> Store::ShowTip(Currency currency) {

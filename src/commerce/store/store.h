@@ -87,11 +87,13 @@ class Store final : public Component {
   bool ShouldDisplayClaimConfirmationPopUp(const StoreOrder& order) const;
   void ConfirmPurchase(const IBuyable& item, Action confirm, Currency currency = Currency::Unknown,
                        int count = 1);
-  // `what` is the name of the thing in the player's language, if it has one.
-  void ConfirmPurchase(int cost, Currency currency, Action confirm, const std::string& what = {});
+  // The question tells what the player gets, and how many of it.
+  void ConfirmPurchase(const std::string& question, int cost, Currency currency, Action confirm);
   // Asks below the threshold too, unless the player has silenced the question.
-  static void ConfirmAnyAmount(int cost, Currency currency, Action confirm,
-                               const std::string& what = {});
+  static void ConfirmAnyAmount(const std::string& question, int cost, Currency currency,
+                               Action confirm);
+  // "Do you want to buy “Gold chest”?"
+  static std::string QuestionFor(const std::string& name);
   void ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count = 1);
   void ConfirmClaim(const OrderPtr& order, Action confirm);
   // The handler of the question's check box; true silences the question for the rest of the day.

@@ -128,7 +128,8 @@ void ChampionshipContent::StartBountyWarChampionshipBattle(
   const int cost = entry->DoubleCost();
   if (App::UserProfile().HardCurrency() < cost)
     return App::ShowShortage(Currency::Hard, cost, "BountyWarChampionshipBattle");
-  App::Store().ConfirmPurchase(cost, Currency::Hard,
+  App::Store().ConfirmPurchase(LocalizationKey("purchase.doubleBattle").GetLocalized(), cost,
+                               Currency::Hard,
                                [self = Ref(this), show = shouldShowBattleHistoryIfPlayedAllMatches,
                                 championship = entry->championship] {
                                  if (self) self->CombatReadinessTips(show, *championship);

@@ -336,10 +336,12 @@ void GashaponWindow::Spin(bool ten) {
     return App::ShowShortage(Currency::Hard, price, "PlayGashapon");
   // The button shows a price in gems because the tickets have run out, so the player is asked
   // first.
-  App::Store().ConfirmPurchase(price, Currency::Hard, [self = Ref(this), ten] {
-    if (self && self->ActiveInHierarchy() && self->PlayCheck() && self->CheckEventTime())
-      self->StartSpin(ten);
-  });
+  const LocalizationKey question(ten ? "purchase.spinTen" : "purchase.spinOnce");
+  App::Store().ConfirmPurchase(
+      question.GetLocalized(), price, Currency::Hard, [self = Ref(this), ten] {
+        if (self && self->ActiveInHierarchy() && self->PlayCheck() && self->CheckEventTime())
+          self->StartSpin(ten);
+      });
 }
 
 void GashaponWindow::StartSpin(bool ten) {

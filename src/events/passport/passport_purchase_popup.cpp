@@ -141,7 +141,8 @@ void PassportPurchasePopup::BuyLevel() {
     return App::ShowShortage(Currency::Hard, cost, "BuyPassportLevel");
   using Pass = PassportManager::PassPtr;
   App::Store().ConfirmPurchase(
-      cost, Currency::Hard, [this, self = Ref(this), cost, target, category, season, score] {
+      Store::QuestionFor(LocalizationKey("purchase.passLevels").GetLocalized(_targetLevel)), cost,
+      Currency::Hard, [this, self = Ref(this), cost, target, category, season, score] {
         if (!self) return;
         // While the question stood open, the season may have ended, or the score have grown.
         const auto* pass = PassportManager::RunningPass(category);

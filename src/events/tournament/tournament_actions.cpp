@@ -123,7 +123,8 @@ void TournamentPanel::Enter() {
   const auto enter = [self = Ref(this)] {
     if (self) self->SendEntry();
   };
-  Store::ConfirmAnyAmount(price, Currency::Hard, enter, _tournamentData->Title());
+  Store::ConfirmAnyAmount(LocalizationKey("purchase.enter").GetLocalized(_tournamentData->Title()),
+                          price, Currency::Hard, enter);
 }
 
 void TournamentPanel::SendEntry() {

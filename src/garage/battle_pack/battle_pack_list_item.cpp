@@ -93,7 +93,10 @@ void BattlePackListItem::ConfirmOpenBattlePack() {
   const int cost = pack->CostToOpen();
   if (App::UserProfile().HardCurrency() < cost)
     return App::ShowShortage(Currency::Hard, cost, "BattlePackListItem");
-  Store::ConfirmAnyAmount(cost, Currency::Hard, [id = pack->Id] {
+  const std::string question =
+      LocalizationKey("purchase.openNow")
+          .GetLocalized(LocalizationKey("battlePack.title").GetLocalized());
+  Store::ConfirmAnyAmount(question, cost, Currency::Hard, [id = pack->Id] {
     // The pack may have expired while the player was being asked.
     const auto* now = App::BattlePackManager().CurrentPack();
     if (now && now->Id == id) ui::Get<BattlePackWindow>()->OpenBattlePack();

@@ -261,11 +261,10 @@ void StoreOffer::Accept(std::function<void(bool)> bought) const {
   const int price = due.amount;
   if (!App::Store().CanPay(*item, currency, due))
     sell();
-  else if (currency == Currency::PointCurrency)
-    PopUp::PurchaseConfirmationPop(price, sell);
-  else if (currency == Currency::Hard && kind != Kind::Tank && kind != Kind::FullLevel &&
-           kind != Kind::WarAid)
-    App::Store().ConfirmPurchase(price, currency, sell, Title());
+  else if (currency == Currency::PointCurrency ||
+           (currency == Currency::Hard && kind != Kind::Tank && kind != Kind::FullLevel &&
+            kind != Kind::WarAid))
+    App::Store().ConfirmPurchase(Store::QuestionFor(Title()), price, currency, sell);
   else
     sell();
 }

@@ -208,7 +208,8 @@ void ChampionshipBattleRankingWindow::TryAgainBountyWarWorstBattle() {
 }
 
 void ChampionshipBattleRankingWindow::DoConfirmPurchase(int cost) {
-  App::Store().ConfirmPurchase(cost, Currency::Hard, [self = Ref(this), cost] {
+  const std::string question = LocalizationKey("purchase.fightAgain").GetLocalized();
+  App::Store().ConfirmPurchase(question, cost, Currency::Hard, [self = Ref(this), cost] {
     if (self) self->DoTryAgain(cost);
   });
 }

@@ -206,7 +206,8 @@ void TowerOfFortuneWindow::ContinueClicked() {
   const int cost = isFree ? 0 : OpenTowerRun().ContinueCost;
   if (App::UserProfile().HardCurrency() < cost)
     return App::ShowShortage(Currency::Hard, cost, "TowerOfFortuneContinue");
-  App::Store().ConfirmPurchase(cost, Currency::Hard, [isFree] {
+  const std::string question = LocalizationKey("purchase.climbOn").GetLocalized();
+  App::Store().ConfirmPurchase(question, cost, Currency::Hard, [isFree] {
     App::TowerOfFortuneManager().ContinueActiveTowerOfFortune(false, isFree);
   });
 }

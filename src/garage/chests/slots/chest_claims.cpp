@@ -8,6 +8,7 @@
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/progression.h"
 #include "core/analytics/events/tutorial.h"
+#include "data/chests/chest_data.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
@@ -89,7 +90,8 @@ void ChestOpeningPopUp::BuyChest() {
   if (App::UserProfile().HardCurrency() < _priceValue)
     return App::ShowShortage(Currency::Hard, _priceValue, "ChestOpeningPopUp");
   App::Store().ConfirmPurchase(
-      _priceValue, Currency::Hard, [self = Ref(this), slot = _slotClicked, price = _priceValue] {
+      LocalizationKey("purchase.openNow").GetLocalized(_slotData->Title()), _priceValue,
+      Currency::Hard, [self = Ref(this), slot = _slotClicked, price = _priceValue] {
         if (!self || !self->Held() || self->_slotClicked != slot) return;
         // The chest may have finished unlocking while the player was being asked.
         self->OpenOnServer(self->_mode == Mode::Ready ? std::nullopt : std::optional(price));

@@ -120,7 +120,8 @@ void ConvertTechPointsWindow::Convert() {
   if (App::UserProfile().HardCurrency() < cost)
     return App::ShowShortage(Currency::Hard, cost, "ConvertTechPointsWindow");
   App::ScreenManager()->Close(this);
-  App::Store().ConfirmPurchase(cost, Currency::Hard, [self = Ref(this), amount, cost] {
+  const std::string question = LocalizationKey("purchase.convertTech").GetLocalized(amount);
+  App::Store().ConfirmPurchase(question, cost, Currency::Hard, [self = Ref(this), amount, cost] {
     if (self) self->ConvertNow(amount, cost);
   });
 }

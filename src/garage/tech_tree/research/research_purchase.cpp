@@ -63,7 +63,8 @@ void ResearchWindow::ConfirmedBuy() {
     parts.insert(parts.end(), {PopUpImgElement{Currency::GlobalTechPoints}, Amount(global)});
   const LocalizedTextsCommon& texts = App::CommonLocalizedTexts();
   PopUp::Build()
-      .WithConfirmation(texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContent,
+      .WithConfirmation(texts.PurchaseConfirmationTitle,
+                        Store::QuestionFor(_techNode->Type()->Title()),
                         PopUpButtonData{.action =
                                             [self = Ref(this)] {
                                               if (self) self->BuyNow();

@@ -57,7 +57,7 @@ void SocialStoreWindow::BuyCardItem(SocialStoreCardItemCell& cell) {
     // The card would end with the store's period.
     PopUp::Build().WithNoYes(window->_buyCardTitleKey, window->_buyCardMessageKey, buy).Show();
   };
-  Store::ConfirmAnyAmount(cost, Currency::Hard, confirmed, card->Title());
+  Store::ConfirmAnyAmount(Store::QuestionFor(card->Title()), cost, Currency::Hard, confirmed);
 }
 
 void SocialStoreWindow::BuyLimitItem(SocialStoreLimitItemCell& cell) {
