@@ -27,6 +27,7 @@ class EditNameTutorialWindow final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void Refresh();
+  void BuyRename();
   void Rename(const std::string& name);
   void ShowWarning(std::string text);
   void ShowAdvice(const LocalizationKey& advice);

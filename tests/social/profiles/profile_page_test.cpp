@@ -190,6 +190,14 @@ TEST_F(ProfilePage, ANameIsChangedOnceAndATakenOneIsRefused) {
   ui.Type(again, "_inputField", "Iron Wolf");
   EXPECT_FALSE(ui.Visible(again, "_okButton"));
   ui.Picture("rename_buy");
+  const int gems = Profile().HardCurrency();
+  ui.Type(again, "_inputField", "Pebble");
+  ui.Tap(again, "_buyButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.TextOf(again, "_messageWarning") != ""; }, 5));
+  ui.Tap(again, "_buyButton");
+  RunFor(1);
+  EXPECT_EQ(Profile().HardCurrency(), gems) << "A name that another player has is not paid for";
+  ui.Type(again, "_inputField", "Iron Wolf");
   ui.Tap(again, "_buyButton");
   ASSERT_TRUE(PlayUntil([&] { return Profile().AvaiableNicknameChanges() == 1; }, 5));
   EXPECT_TRUE(ui.Visible(again, "_okButton"));

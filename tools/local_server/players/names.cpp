@@ -5,13 +5,15 @@
 
 namespace LocalServer {
 
+bool IsNameTaken(std::string_view name, const std::vector<std::string>& taken) {
+  return std::ranges::any_of(
+      taken, [name](const std::string& other) { return Utils::ReadAlike(name, other); });
+}
+
 std::string AcceptName(std::string_view name, const std::vector<std::string>& taken) {
   if (Utils::FaultOf(name) != Utils::NameFault::None)
     throw Refusal{"this name is too short, too long or can't be read"};
-  const auto readsLikeIt = [name](const std::string& other) {
-    return Utils::ReadAlike(name, other);
-  };
-  if (std::ranges::any_of(taken, readsLikeIt)) throw Refusal{"this name is taken"};
+  if (IsNameTaken(name, taken)) throw Refusal{"this name is taken"};
   return Utils::CleanName(name);
 }
 

@@ -103,16 +103,26 @@ void ShowToMates(Ledger& ledger) {
   if (Team* team = TeamOfPlayer(transaction, player)) TellOfTeam(transaction, *team);
 }
 
+std::vector<std::string> NamesOfOthers(Transaction& transaction, UniqueId player) {
+  std::vector<std::string> names;
+  for (const UniqueId other : transaction.AllPlayers())
+    if (other != player) names.push_back(transaction.Peek(other)["name"].AsString());
+  return names;
+}
+
 Json SetUserNickname(Ledger& ledger, const Json& body) {
-  std::vector<std::string> taken;
-  for (const UniqueId player : ledger.transaction.AllPlayers())
-    if (player != ledger.user.id)
-      taken.push_back(ledger.transaction.Peek(player)["name"].AsString());
-  std::string name = AcceptName(body["name"].AsString(), taken);
+  std::string name =
+      AcceptName(body["name"].AsString(), NamesOfOthers(ledger.transaction, ledger.user.id));
   Ledger::Take(ledger.user.availableNicknameChanges, 1);
   ledger.user.name = std::move(name);
   ShowToMates(ledger);
   return {};
+}
+
+// Asked before the player buys a rename.
+Json IsNicknameTaken(Call& call) {
+  return Json::Object{
+      {"taken", IsNameTaken(call.body["name"].AsString(), NamesOfOthers(call, call.PlayerId()))}};
 }
 
 Json SetUserCountryFlag(Ledger& ledger, const Json& body) {
@@ -159,6 +169,7 @@ const Routes kUserRoutes("metagame.userHandler",
                              {"createUser", CreateUser},
                              {"getUser", GetUser},
                              {"setUserNickname", Booked(SetUserNickname)},
+                             {"isNicknameTaken", IsNicknameTaken},
                              {"setExtraTag", SetExtraTag},
                              {"setExtendRecord", Once(SetExtendRecord)},
                              {"getUserPublicProfile", GetUserPublicProfile},
