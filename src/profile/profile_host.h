@@ -81,6 +81,8 @@ class ProfileHost {
                                         bool closeScreen) {}
   // Shows and grants the attachment, without chests or an analytics reason. The screen stays open.
   virtual void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) {}
+  // A reward has brought this much more energy than there is room for. The server keeps it.
+  virtual void EnergyLeft(int amount) {}
   // The ammunition that the video for ammunition offers now.
   virtual UniqueId AdsAmmoId() const { return {}; }
 

@@ -25,6 +25,7 @@
 #include "garage/inventory/window/inventory_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
 
@@ -74,6 +75,11 @@ class AppProfileHost final : public ProfileHost {
   }
   void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) override {
     App::ClaimEmailAnnexRewards(annex);
+  }
+  void EnergyLeft(int amount) override {
+    App::GetMetagameHandlerClient().GetUserEmails();
+    if (auto* toasts = App::Find<GameEventsController>())
+      toasts->PlainTextPrompt(LocalizationKey("toast.energyLeft").GetLocalized(amount));
   }
   UniqueId AdsAmmoId() const override { return App::AdsManager().adsAmmoId; }
   void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) override;

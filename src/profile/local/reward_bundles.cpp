@@ -123,7 +123,9 @@ void LocalProfile::ApplyAnnexAmounts(const HandlerResponses::Email::AnnexAmounts
                 annex.pointCurrency);
   // Don't set the level here: its setter would claim packs.
   SetVipPoints(SaturatingAdd(VipPoints(), annex.vipPoints));
+  const int room = MaxEnergy() - Energy();
   ApplyEnergyChange(EnergyChange(false, annex.energy));
+  if (annex.energy > room) ProfileHost::Current().EnergyLeft(annex.energy - room);
   ApplyTechPointsChange(TechPointsChange(annex.techTreePoints));
   AddEquippedTankTechPoints(annex.localTechTreePoints);
   ApplyScoreChange(ScoreChange(annex.score));

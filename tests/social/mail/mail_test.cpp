@@ -22,6 +22,7 @@
 #include "social/mail/window/announcement_item.h"
 #include "social/mail/window/cdkey_email_panel.h"
 #include "social/mail/window/email_list_item.h"
+#include "social/mail/window/email_message_panel.h"
 #include "social/mail/window/inbox_message.h"
 #include "social/mail/window/mailbox_window.h"
 #include "social/mail/window/notice_window.h"
@@ -69,7 +70,7 @@ TEST_F(MailTest, MailsAreReadClaimedOnceAndDeletedAndBothSidesAgree) {
   EXPECT_FALSE(CollectRewards(*this).empty());
   ASSERT_TRUE(PlayUntil([] {
     return std::ranges::none_of(App::MailboxDatas(), [](const auto& mail) {
-      return mail.HasReward() && !mail.IsReceivedStatus();
+      return mail.HasReward() && !mail.IsReceivedStatus() && !App::WaitsForRoom(mail);
     });
   }));
   ExpectBothSidesAgree();
@@ -323,32 +324,54 @@ TEST_F(MailTest, EveryMessageOfTheInboxCanBeReadToItsEndAndRemoved) {
   EXPECT_TRUE(PlayUntil([] { return App::Inboxes().empty(); }));
 }
 
-TEST_F(MailTest, WhoHasNoRoomForEnergyIsAskedBeforeItIsLost) {
+TEST_F(MailTest, EnergyThatFindsNoRoomWaitsInTheMailbox) {
   PassTime(TimeSpan::FromMinutes(1));  // It is the newest mail.
   server->Transact([](LocalServer::Transaction& change) {
     HandlerResponses::Email::Annex gift;
+    gift.softCurrency = 400;
     gift.energy = 3;
     LocalServer::SendLetter(change.LedgerOf(kPlayer), "supplies", gift);
   });
-  MailboxWindow& box = OpenMailbox();
-  const auto hasArrived = [] {
+  const auto energyInFirst = [] {
     const auto mail = App::MailboxDatas().front().UserEmailData;
-    return mail && mail->annex && mail->annex->energy == 3;
+    return mail && mail->annex && !App::MailboxDatas().front().IsReceivedStatus()
+               ? mail->annex->energy
+               : 0;
   };
-  ASSERT_TRUE(PlayUntil(hasArrived));
-  Wait(0.1);
-  EventSystem::Tap(ui.Get<ListView>(box, "_mailList").CellAt(0)->Object());
-  Profile().SetEnergy(Profile().MaxEnergy() - 1);
-  for (const int answer : {0, 1}) {
-    EXPECT_TRUE(server->Received("metagame.metagameHandler.receiveEmailReward").empty());
-    ui.Tap(box, answer ? "_collectAllButton" : "_emailMessagePanel/_receiveRewardButton");
+  MailboxWindow& box = OpenMailbox();
+  ASSERT_TRUE(PlayUntil([&] { return energyInFirst() == 3; }));
+  const auto openFirst = [&] {
+    Wait(0.1);
+    EventSystem::Tap(ui.Get<ListView>(box, "_mailList").CellAt(0)->Object());
     ui.Settle();
-    ASSERT_TRUE(world.FindFirst<PopUpBuilder>());
-    ui.Picture("mail_energy");
-    ui.Tap(world.FindFirst<PopUpBuilder>(), fmt::format("_buttons[{}]", answer));
-    ui.Settle();
-  }
-  AwaitRequest("metagame.metagameHandler.receiveEmailReward");
+  };
+  openFirst();
+  ASSERT_TRUE(Profile().IsEnergyFull());
+  const int coins = Profile().SoftCurrency();
+  const auto collect = [&] { ui.Tap(box, "_emailMessagePanel/_receiveRewardButton"); };
+  PassTime(TimeSpan::FromSeconds(1));
+  collect();
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ASSERT_TRUE(PlayUntil([&] { return App::MailboxDatas().front().Title() == "Energy for later"; }));
+  EXPECT_EQ(Profile().SoftCurrency(), coins + 400);
+  EXPECT_EQ(energyInFirst(), 3);
+  openFirst();
+  ui.Picture("mail_energy");
+
+  const size_t claims = server->Received("metagame.metagameHandler.receiveEmailReward").size();
+  collect();
+  Wait(1);
+  EXPECT_EQ(server->Received("metagame.metagameHandler.receiveEmailReward").size(), claims);
+  EditPlayer([](Json& player) {
+    player.Set("energy", 10);
+    player.Set("nextEnergy", App::ServerTime().AddHours(1));
+  });
+  Resync();
+  Wait(1);
+  openFirst();
+  collect();
+  EXPECT_TRUE(PlayUntil([&] { return Profile().Energy() == 13; }, 5));
+  ExpectBothSidesAgree();
 }
 
 // A gift code that nobody has typed is no mail, and a link is news only once.

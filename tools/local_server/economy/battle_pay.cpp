@@ -255,7 +255,9 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
   ReturnEntryOfDraw(user, battle);
   Ledger::Add(user.hardCurrency, Count(results, "hardPacks") * league.RewardDropHard());
   battle.gems = user.hardCurrency - gemsBefore;
-  ledger.Apply(EnergyChange(false, Count(results, "gasPacks") * league.RewardDropGas()));
+  LocalAnnex gas;
+  gas.energy = Count(results, "gasPacks") * league.RewardDropGas();
+  ledger.Grant(gas);
 
   const int score =
       Count(results, "score") + Count(results, "scorePacks") * league.RewardDropScore();

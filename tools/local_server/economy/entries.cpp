@@ -24,17 +24,6 @@ struct PaidEntry {
   FIELDS(id, energy, hardCurrency, stake, isBack, battleId, roomsId)
 };
 
-// The record holds the energy at some earlier time, and when the next unit comes. This adds what
-// has come since.
-void Recharge(Ledger& ledger) {
-  const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
-  HandlerResponses::UserProfile& user = ledger.user;
-  const int most = user.paying ? rules.MaxEnergyPayingPlayer() : rules.MaxEnergyNormalPlayer();
-  DateTime next = user.nextEnergy.value_or(ledger.now);
-  for (; user.energy < most && ledger.now >= next; ++user.energy) next += rules.TimePerNextEnergy();
-  user.nextEnergy = user.energy < most ? next : ledger.now + rules.TimePerNextEnergy();
-}
-
 void GiveBack(Ledger& ledger) {
   PaidEntry& entry = ledger.State<PaidEntry>();
   if (entry.id.IsEmpty() || std::exchange(entry.isBack, true)) return;
@@ -64,6 +53,16 @@ void GiveBackUnlessInBattle(Ledger& ledger) {
 const OnSignIn kGiveBack(GiveBackUnlessInBattle);
 
 }  // namespace
+
+// The record holds the energy at some earlier time, and when the next unit comes.
+void Recharge(Ledger& ledger) {
+  const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+  HandlerResponses::UserProfile& user = ledger.user;
+  const int most = user.paying ? rules.MaxEnergyPayingPlayer() : rules.MaxEnergyNormalPlayer();
+  DateTime next = user.nextEnergy.value_or(ledger.now);
+  for (; user.energy < most && ledger.now >= next; ++user.energy) next += rules.TimePerNextEnergy();
+  user.nextEnergy = user.energy < most ? next : ledger.now + rules.TimePerNextEnergy();
+}
 
 void PayEntry(Ledger& ledger, const ModeData& mode) {
   Ledger::Take(ledger.user.hardCurrency, mode.HardCurrency());

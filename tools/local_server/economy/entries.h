@@ -6,9 +6,18 @@
 #pragma once
 
 #include "local_server/economy/ledger.h"
+#include "local_server/world/hooks.h"
 #include "metagame/records/competition/battle_history.h"
 
 namespace LocalServer {
+
+struct Bill;
+struct Seating;
+
+// Adds the energy that has come back by itself since the record was written.
+void Recharge(Ledger& ledger);
+// A reward has brought more energy than there is room for.
+using OnEnergyLeft = Hook<struct EnergyLeftTag, Ledger&, int>;
 
 void PayEntry(Ledger& ledger, const ModeData& mode);
 // Takes the fee and everything that the seating adds to it.

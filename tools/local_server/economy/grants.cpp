@@ -17,6 +17,7 @@
 #include "data/tokens/token_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/entries.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/vip_time.h"
 #include "local_server/economy/wares.h"
@@ -146,6 +147,15 @@ ChestRewards Draw(const ChestData& chest, int level) {
   return rewards;
 }
 
+void GrantEnergy(Ledger& ledger, int amount) {
+  if (amount <= 0) return;
+  Recharge(ledger);
+  const int before = ledger.user.energy;
+  ledger.Apply(EnergyChange(false, amount));
+  const int left = amount - (ledger.user.energy - before);
+  if (left > 0) OnEnergyLeft::Run(ledger, left);
+}
+
 }  // namespace
 
 Def<VipLevelData> Ledger::VipAt(DateTime time) const {
@@ -169,7 +179,7 @@ void Ledger::Grant(const IClaimable& claimable) {
 void Ledger::Grant(const LocalAnnex& reward) {
   Apply(CurrencyChange(reward.softCurrency, reward.hardCurrency, reward.tankShredCurrency,
                        reward.pointCurrency));
-  Apply(EnergyChange(false, reward.energy));
+  GrantEnergy(*this, reward.energy);
   Add(user.techTreePoints, reward.techTreePoints);
   if (reward.vipPoints > 0) {
     std::optional<int>& before = State<DueVipPacks>().pointsBefore;

@@ -93,7 +93,7 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
       face.amount = "x1";
       break;
     case Kind::Energy:
-      // Whatever no longer fits into the bar is lost.
+      // Whatever no longer fits into the bar waits in the mailbox.
       if (App::UserProfile().IsEnergyFull())
         face.effect = LocalizationKey("prize.energyFull").GetLocalized();
       break;

@@ -52,13 +52,12 @@ ItemType TypeOf(InboxRewardType type) {
 
 void App::OpenMailLink(const std::string& url) { Service<Device>().OpenUrl(FullAddress(url)); }
 
-void App::AskAboutEnergy(int energy, std::function<void()> collect) {
-  const int lost = energy - std::max(UserProfile().MaxEnergy() - UserProfile().Energy(), 0);
-  if (lost <= 0) return collect();
-  PopUp::Build()
-      .WithNoYes(LocalizationKey("mail.energyTitle"),
-                 LocalizationKey("mail.energyLost").GetLocalized(lost), std::move(collect))
-      .Show();
+bool App::WaitsForRoom(const NewEmailData& mail) {
+  if (!mail.UserEmailData || !mail.UserEmailData->annex || !UserProfile().IsEnergyFull())
+    return false;
+  const HandlerResponses::Email::Annex& annex = *mail.UserEmailData->annex;
+  return annex.energy > 0 && annex.vipDays == 0 &&
+         Rewards::EntriesOf(Utils::ConvertLocalAnnex(annex)).size() == 1;
 }
 
 void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
@@ -155,12 +154,11 @@ void EmailMessagePanel::ReceiveReward() {
     ui::Sounds().PlayRewardSound();
     return ClaimInboxMessage(_receiveRewardButton);
   }
-  const auto& mail = _userEmail.UserEmailData;
-  App::AskAboutEnergy(mail->annex ? mail->annex->energy : 0, [self = Ref(this), mail] {
-    if (!self || self->_userEmail.UserEmailData != mail) return;
-    ui::Sounds().PlayRewardSound();
-    self->ClaimMail();
-  });
+  if (App::WaitsForRoom(_userEmail))
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("mail.energyFull").GetLocalized());
+  ui::Sounds().PlayRewardSound();
+  ClaimMail();
 }
 
 // After a lost answer only the server knows whether it has paid, so the profile is loaded again.

@@ -59,7 +59,7 @@ namespace App {
 
 // Opens a link that the server has sent, if it leads to a web page.
 void OpenMailLink(const std::string& url);
-// Collects a mail's rewards, but first asks a player who has no room for all of their energy.
-void AskAboutEnergy(int energy, std::function<void()> collect);
+// Whether the mail brings nothing but energy while the player's is full, so it had better wait.
+bool WaitsForRoom(const NewEmailData& mail);
 
 }  // namespace App

@@ -52,7 +52,7 @@ Ids MailsIn(std::initializer_list<int> states, bool withAnnex) {
   Ids ids;
   for (const App::NewEmailData& mail : App::MailboxDatas()) {
     if (mail.UserEmailData && std::ranges::count(states, mail.Status()) > 0 &&
-        (!withAnnex || mail.HasReward()))
+        (!withAnnex || (mail.HasReward() && !App::WaitsForRoom(mail))))
       ids.push_back(mail.EmailId());
   }
   return ids;
@@ -83,13 +83,6 @@ RoutineOf<CollectedPtr> CollectAll() {
     if (mail->annex && std::ranges::count(ids, mail->emailId) > 0)
       Utils::EmailAnnexMerge(collected->annex, *mail->annex);
   co_return collected;
-}
-
-int EnergyIn(const Ids& mails) {
-  int energy = 0;
-  for (const auto& mail : App::MailboxEmails())
-    if (mail->annex && std::ranges::count(mails, mail->emailId) > 0) energy += mail->annex->energy;
-  return energy;
 }
 
 bool HasInvites() {
@@ -212,13 +205,6 @@ void MailboxWindow::ShowEmptyState() {
 }
 
 void MailboxWindow::CollectAllEmails() {
-  App::AskAboutEnergy(EnergyIn(MailsIn({EMAIL_UNREAD, EMAIL_AVAILABLE_REWARD}, true)),
-                      [self = Ref(this)] {
-                        if (self) self->ClaimAllEmails();
-                      });
-}
-
-void MailboxWindow::ClaimAllEmails() {
   App::Claim<CollectedPtr>(this,
                            {.id = "all mails",
                             .button = _collectAllButton,

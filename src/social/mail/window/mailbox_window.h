@@ -39,7 +39,6 @@ class MailboxWindow final : public MailPage {
   void Refresh();
   void AskForMails();
   void ShowEmptyState();
-  void ClaimAllEmails();
   void AnswerInvitation(UniqueId clanId, bool accept);
 
   Tab _currentTab = Tab::NewEmail;

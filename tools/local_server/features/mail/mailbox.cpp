@@ -6,6 +6,7 @@
 #include "data/rewards/owned_tanks.h"
 #include "data/tanks/tank_data.h"
 #include "engine/base/strings.h"
+#include "local_server/economy/entries.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/routes.h"
@@ -245,6 +246,19 @@ const Routes kMailboxRoutes("metagame.metagameHandler",
 const Routes kInboxRoutes("metagame.inboxHandler",
                           {{"getInboxMessages", Booked(GetInboxMessages)},
                            {"claimInboxRewards", Booked(ClaimInboxRewards)}});
+
+// Energy that finds no room waits in one letter, which begins its time anew.
+const OnEnergyLeft kKeepEnergy([](Ledger& ledger, int energy) {
+  Mailbox& box = MailboxOf(ledger);
+  const auto kept = std::ranges::find_if(box.letters, [](const UserEmail& letter) {
+    return letter.title == "energyLeft.title" && letter.status != EMAIL_RECEIVED_REWARD;
+  });
+  if (kept != box.letters.end()) {
+    energy += kept->annex->energy;
+    box.letters.erase(kept);
+  }
+  SendLetter(ledger, "energyLeft", Annex{{.energy = energy}});
+});
 
 }  // namespace
 
