@@ -79,7 +79,8 @@ void AmmoSalePopup::ChangeCurrentMultiple(int step) {
   const int wanted = step == 0 ? most : currentMultipleTemp + (std::abs(step) == 1 ? step : 0);
   currentMultipleTemp = Clamp(wanted, 1, most);
   const int chosen = Batch() * currentMultipleTemp;
-  _currentMultipleText->SetText(fmt::format("{}/{}", chosen <= Room() ? chosen : 0, Room()));
+  _currentMultipleText->SetText(HasSpace() ? fmt::format("{}/{}", chosen, Room())
+                                           : LocalizationKey("store.full").GetLocalized());
   _addButton->SetInteractable(currentMultipleTemp != most);
   _maxButton->SetInteractable(currentMultipleTemp != most);
   _reduceButton->SetInteractable(currentMultipleTemp != 1);

@@ -9,7 +9,9 @@
 #include "data/chests/chest_data.h"
 #include "data/gear/drone_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/tanks/tank_data.h"
 #include "engine/world/component_class.h"
+#include "garage/collection/tank_collection_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/toasts/game_events_controller.h"
@@ -95,8 +97,15 @@ void VipShortcuts::SeeVipChestReward() {
   App::ScreenManager()->AppendWindow(ui::Get<VipBoxInfoWindow>());
 }
 
+// The page opens at the first tank for members that the player lacks.
 void VipShortcuts::GoToTankStoreWindow() {
   App::ShowTankStore();
+  Def<TankData> shown;
+  for (const Def<TankData>& tank : Catalogue::Current().tanks) {
+    if (!tank->RequiresPremium()) continue;
+    if (!shown || App::UserProfile().HasTank(shown)) shown = tank;
+  }
+  if (shown) ui::Get<TankCollectionWindow>()->PointAt(*shown);
   ui::Sounds().PlayBottomBarButtons();
 }
 

@@ -190,6 +190,15 @@ void TankCollectionWindow::RefreshGarageTank() {
   if (_isGarage) OnSortChanged(std::exchange(_currentTier, -1));
 }
 
+void TankCollectionWindow::PointAt(const TankData& tank) {
+  const auto row = std::ranges::find(_datas, &tank,
+                                     [](const CollectionRow& each) { return each.TankData.get(); });
+  if (row == _datas.end()) return;
+  _lastSelectedTankId = tank.UniqueId();
+  _scrollRectEx->LoadData();
+  _scrollRectEx->GoTo(static_cast<int>(row - _datas.begin()));
+}
+
 std::vector<TankCollectionItem*> TankCollectionWindow::Cards() const {
   std::vector<TankCollectionItem*> cards;
   for (const auto& item : _scrollRectEx->ActiveItems)

@@ -35,6 +35,8 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void OnSortChanged(int tier);
   // The next time the page comes up, it shows all tiers.
   void ForgetTier() { _currentTier = 0; }
+  // Marks this tank and scrolls to it. Call it when the page has come up.
+  void PointAt(const TankData& tank);
   void RefreshGarageTank();
   bool IsTankGarage() const { return _isGarage; }
   static int MaxTier();

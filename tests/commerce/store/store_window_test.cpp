@@ -11,6 +11,7 @@
 #include "commerce/store/powerups/powerup_shop_store.h"
 #include "commerce/store/window/store_botton_button.h"
 #include "commerce/store/window/store_error_popup.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/activity/activity.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -181,6 +182,26 @@ TEST_F(StoreWindowTest, CardsSellForMoneyPointsCoinsAndGems) {
   EXPECT_FALSE(CollectRewards(*this).empty());
   PlayOut();
   ExpectBothSidesAgree();
+}
+
+TEST_F(StoreWindowTest, WhoJoinsForALowerPriceGoesOnWithThatPurchase) {
+  const auto shells = NewPack("ShockShells")->Data()->FirstFactory<AmmoFactoryData>();
+  Become([&](Json& player) {
+    player.Member("ammoCollection").Set(IdOf(shells->Ammo()).ToString(), shells->Ammo()->Limit());
+  });
+  OpenTab(StoreSection::Ammo);
+  EXPECT_EQ(ui.TextOf(CardOf("ShockShells"), "_price/_amount"), "Full");
+  EXPECT_FALSE(ui.Get<Button>(CardOf("ShockShells"), "_price").Interactable());
+  ui.Picture("store_shells_full");
+
+  ui.Tap(CardOf("PiercingShells"), "_noVipDiscountButton");
+  ui.Settle();
+  ui.Tap(ui::Get<SubscriptionOfferPopUp>(), "_plansView/_buyButton");
+  AnswerPaySheet(*this);
+  PlayOut();
+  EXPECT_TRUE(Profile().HasVip());
+  EXPECT_TRUE(Menus().IsActiveScreen(Screens::Store));
+  EXPECT_EQ(Highlighted(), 3);
 }
 
 TEST_F(StoreWindowTest, APromotionAndACouponShowOnTheCards) {

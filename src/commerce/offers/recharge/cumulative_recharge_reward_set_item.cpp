@@ -8,6 +8,7 @@
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/store.h"
 #include "core/analytics/events/progression.h"
+#include "core/text/amount_texts.h"
 #include "core/text/format.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
@@ -76,8 +77,15 @@ void CumulativeRechargeRewardSetItem::Setup(const RechargeStep& step) {
   ShowBar();
 }
 
+// The words tell what is missing now, while the bar still rises.
 void CumulativeRechargeRewardSetItem::ShowBar() {
-  _progressBar->ShowStretch(RoundToInt(_shownPoints), _step.previousTarget, _step.target);
+  const auto from = static_cast<float>(_step.previousTarget);
+  if (_shownPoints >= static_cast<float>(std::min(_step.points, _step.target)))
+    return _progressBar->ShowStretch(_step.points, _step.previousTarget, _step.target);
+  const int missing = std::max(_step.target - _step.points, 0);
+  _progressBar->ShowShare(
+      Clamp01((_shownPoints - from) / (static_cast<float>(_step.target) - from)),
+      missing > 0 ? LocalizationKey("kit.toGo").GetLocalized(Utils::MinifyLong(missing)) : "");
 }
 
 void CumulativeRechargeRewardSetItem::OnFrame() {

@@ -71,6 +71,20 @@ void AmmoStoreListItem::Setup(std::shared_ptr<PackItem> item, const Localization
 void AmmoStoreListItem::ShowPrice() {
   StoreListItem::ShowPrice();
   SetupForClan();
+  if (!IsClanAmmo() && !HasRoom()) ShowNoRoom();
+}
+
+// Whether the player can keep one more pack.
+bool AmmoStoreListItem::HasRoom() const {
+  const auto shells = _item->Data()->FirstFactory<AmmoFactoryData>();
+  return !_ammoData || App::UserProfile().Inventory().CanAdd(
+                           _ammoData->CreateItem(), shells->Amount() * (HasDiscount() ? 2 : 1));
+}
+
+void AmmoStoreListItem::ShowNoRoom() {
+  if (_noVipDiscountButton) _noVipDiscountButton->SetActive(false);
+  _price->Show({.money = LocalizationKey("store.full").GetLocalized(), .affordable = false});
+  _price->SetInteractable(false);
 }
 
 void AmmoStoreListItem::Buy() {

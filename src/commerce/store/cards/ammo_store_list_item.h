@@ -29,6 +29,8 @@ class AmmoStoreListItem final : public StoreListItem {
   bool HasDiscount() const override;
   void ShowPrice() override;
   void RefreshItem();
+  bool HasRoom() const;
+  void ShowNoRoom();
 
   bool IsClanAmmo() const;
   void SetupForClan();

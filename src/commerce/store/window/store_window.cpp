@@ -20,6 +20,7 @@
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_botton_button.h"
 #include "commerce/subscription/subscription_cards.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/store/iap_id.h"
 #include "engine/canvas/layout/layout_element.h"
@@ -222,8 +223,11 @@ void StoreWindow::StoreOrderFinished(const OrderPtr& order) {
   if (!product || product->Type() != IapId::IapType::Subscription) return;
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.EnqueueScreen(Screens::VipLevelInfoScreen, GameScreen::WindowPriority::High);
+  // Who became a member for the sake of a lower price goes on with that purchase.
+  const auto offer = ui::Find<SubscriptionOfferPopUp>();
   const auto* record = App::UserProfile().ExtendRecordData();
-  if (!record || !record->isRenewSubscription) screens.Close(this);
+  if ((!offer || !offer->ActiveInHierarchy()) && (!record || !record->isRenewSubscription))
+    screens.Close(this);
 }
 
 void StoreWindow::ActiveChestTipPopup(bool active, bool isGoldLe) {

@@ -27,6 +27,17 @@ void ScrollRectEx::GoToStart() {
   View().MoveContentTo(Vector2(0));
 }
 
+void ScrollRectEx::GoTo(int index) {
+  const bool vertical = View().vertical;
+  const int along = vertical ? Axis::Vertical : Axis::Horizontal;
+  const float middle = std::abs(_items.at(index).rect.Center()[along]);
+  const float seen = View().Viewport().Size()[along], whole = View().Content().Size()[along];
+  const float offset = std::clamp(middle - seen / 2, 0.0f, std::max(whole - seen, 0.0f));
+  View().StopMovement();
+  View().MoveContentTo(vertical ? Vector2(0, offset) : Vector2(-offset, 0));
+  OnValueChanged();
+}
+
 // "Along" is the way the list scrolls; both axes count away from the upper left corner.
 void ScrollRectEx::InitRect() {
   const bool vertical = View().vertical;

@@ -34,6 +34,8 @@ class ScrollRectEx final : public ui::Widget {
   // Goes back to the start. Call it before `LoadData` if the content is a different one, as on
   // another tab.
   void GoToStart();
+  // Brings this item into the middle, as far as the list reaches.
+  void GoTo(int index);
   // Returns an unused cell, or a new copy of the template.
   ScrollRectItemEx& GetScrollRectItemEx(const ScrollRectItemEx& cellTemplate);
   void ClarActiveItems();
