@@ -1,8 +1,10 @@
 #include "events/tournament/tournament_button.h"
 
 #include "core/text/amount_texts.h"
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TournamentButton);
@@ -13,6 +15,10 @@ void TournamentButton::Wire(Wiring& w) {
 }
 
 void TournamentButton::ShowFace(const Ref<SceneObject>& face) {
+  if (!face->ActiveSelf()) Object().GetOrAddComponent<Deliberate>().Renew();
+  // That one leads to the tanks; all others are the next step.
+  using enum ui::Theme::ButtonStyle;
+  ui::Theme::Apply(*this, face == _buttonGarage ? Secondary : Gold);
   for (const auto& each : {_buttonEntry, _buttonBattle, _buttonGarage, _collectRewardsButtonLabel,
                            _acknowledgeLossButtonLabel})
     each->SetActive(each == face);

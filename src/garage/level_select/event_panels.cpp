@@ -8,6 +8,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "events/championship/championship_data.h"
+#include "events/championship/screen/championship_banned_cards.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"
@@ -36,11 +37,9 @@ bool LevelSelectController::NcludeLineLevel(int level) {
 }
 
 bool LevelSelectController::ChampionshipRestrictedItemEquipped() {
-  const auto championship = App::ChampionshipManager().BaseChampionship();
-  return championship && championship->Displayable() &&
-         std::ranges::any_of(App::UserProfile().BattleDeck(), [&](const auto& card) {
-           return card && std::ranges::count(championship->restrictedItems, IdOf(card)) > 0;
-         });
+  return std::ranges::any_of(App::UserProfile().BattleDeck(), [](const auto& card) {
+    return card && IsBannedInChampionship(IdOf(card));
+  });
 }
 
 int LevelSelectController::NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player) {
@@ -58,8 +57,9 @@ void LevelSelectController::SetupChampionshipBattleButton() {
       std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId())));
   const int tier = entry->championship->tier;
   bool enabled = entry->round.Active();
+  const bool leadsToTanks = enabled && NcludeLineLevel(tier);
   LocalizationKey caption = "levelSelect.battle";
-  if (enabled && NcludeLineLevel(tier)) {
+  if (leadsToTanks) {
     caption = "levelSelect.equipTier";
   } else if (enabled && ChampionshipRestrictedItemEquipped()) {
     caption = "levelSelect.restrictedCard";
@@ -69,6 +69,9 @@ void LevelSelectController::SetupChampionshipBattleButton() {
   }
   _championship.caption->SetText(caption.GetLocalized(tier));
   _championship.battleButton->SetInteractable(enabled);
+  using enum ui::Theme::ButtonStyle;
+  ui::Theme::Apply(*_championship.battleButton, leadsToTanks ? Secondary : Gold);
+  _championship.caption->SetColor(leadsToTanks ? ui::Theme::kText : ui::Theme::kInk);
 }
 
 void LevelSelectController::SetupBountyWarChampionshipBattleButton() {

@@ -50,7 +50,7 @@ void GearOption::Show(const Look& look) {
   _lock->Show(look.lockReason);
 }
 
-void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data) {
+void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data, bool isBanned) {
   _data = data;
   const User::LocalProfile& player = App::UserProfile();
   const bool inDeck = std::ranges::count(player.BattleDeck(), data) > 0;
@@ -66,8 +66,9 @@ void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data) {
         .title = data->Title(),
         .rarity = Rewards::RarityNameOf(*data),
         .description = data->Description(),
-        .lockReason =
-            _hasTank ? "" : LocalizationKey("quickEquip.needsTier").GetLocalized(data->Tier()),
+        .lockReason = !_hasTank ? LocalizationKey("quickEquip.needsTier").GetLocalized(data->Tier())
+                      : isBanned && !inDeck ? LocalizationKey("quickEquip.banned").GetLocalized()
+                                            : "",
         .action = inDeck             ? Action::Unequip
                   : _countTotal == 0 ? Action::Buy
                                      : Action::Equip,

@@ -44,7 +44,8 @@ class PowerUpCardOption final : public GearOption {
   // The player wants to put the card into his deck, or to take it out.
   Event<PowerUpCardOption&> EventCardUse;
 
-  void Setup(const Def<PowerUpCardData>& data);
+  // A card that the battle forbids can only be taken out.
+  void Setup(const Def<PowerUpCardData>& data, bool isBanned);
   const Def<PowerUpCardData>& Data() const { return _data; }
   // How many the player holds, and how many of these are free while the card is in the deck.
   int CountTotal() const { return _countTotal; }

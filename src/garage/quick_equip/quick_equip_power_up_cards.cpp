@@ -15,6 +15,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
+#include "events/championship/screen/championship_banned_cards.h"
 #include "garage/customs/custom_cards.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/inventory/loadout/loadout_slots.h"
@@ -55,6 +56,11 @@ std::set<int> TiersOfCards() {
   for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards)
     tiers.insert(card->Tier());
   return tiers;
+}
+
+bool IsBanned(const PowerUpCardData& card) {
+  return ChosenMode() == LevelSelectController::Mode::Championship &&
+         IsBannedInChampionship(card.UniqueId());
 }
 
 bool OwnsTank(const auto& hasTier) {
@@ -142,7 +148,7 @@ void QuickEquipPowerUpCards::ShowTier(int tier) {
   }
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < cards.size());
-    if (i < cards.size()) _items[i]->Setup(cards[i]);
+    if (i < cards.size()) _items[i]->Setup(cards[i], IsBanned(*cards[i]));
   }
   ShowChosen();
   PointAtCard();
@@ -211,7 +217,7 @@ void QuickEquipPowerUpCards::ListCustoms() {
 void QuickEquipPowerUpCards::Refresh() {
   if (!ActiveInHierarchy()) return;
   for (const auto& item : _items)
-    if (item->ActiveSelf()) item->Setup(item->Data());
+    if (item->ActiveSelf()) item->Setup(item->Data(), IsBanned(*item->Data()));
   ShowChosen();
 }
 

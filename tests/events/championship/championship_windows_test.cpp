@@ -18,6 +18,8 @@
 #include "events/championship/sign_up/championship_subscription_popup_window.h"
 #include "events/championship/sign_up/sign_up_question.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/quick_equip/gear_option.h"
+#include "garage/quick_equip/quick_equip.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
 #include "local_server/features/championships/championships.h"
@@ -214,6 +216,15 @@ TEST_F(ChampionshipWindowsTest, ABannedCardMustLeaveTheDeckFirst) {
   Wait(1);
   EXPECT_TRUE(ui.Get<Button>(Levels(), "_championship.battleButton").Interactable());
   EXPECT_EQ(ui.TextOf(Levels(), "_championship.caption"), "Battle!");
+
+  QuickEquip::ShowPowerUpCards(1);
+  Wait(1);
+  for (const PowerUpCardOption* card : world.FindAll<PowerUpCardOption>()) {
+    if (!card->ActiveInHierarchy() || card->Data() != banned) continue;
+    EXPECT_FALSE(ui.Visible(card, "_equipButton"));
+    EXPECT_EQ(ui.TextOf(card, "_lock"), "Banned in this championship");
+  }
+  ui.Picture("championship_banned_in_picker");
 }
 
 TEST_F(ChampionshipWindowsTest, AFinalistSeesWhatHisPlaceWins) {

@@ -8,6 +8,12 @@
 
 REGISTER_COMPONENT(ChampionshipBannedCards);
 
+bool IsBannedInChampionship(UniqueId card) {
+  const auto championship = App::ChampionshipManager().BaseChampionship();
+  return championship && championship->Displayable() &&
+         std::ranges::count(championship->restrictedItems, card) > 0;
+}
+
 void ChampionshipBannedCards::OnStart() {
   App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, &ChampionshipBannedCards::Refresh);
 }

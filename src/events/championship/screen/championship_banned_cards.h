@@ -5,6 +5,9 @@
 #include "ui/kit/reward_tile.h"
 #include "ui/widget.h"
 
+// Whether the running championship forbids this card.
+bool IsBannedInChampionship(UniqueId card);
+
 // The power-up cards that the running championship bans. A tap on one tells what it is. Nothing is
 // shown while all cards are allowed.
 class ChampionshipBannedCards final : public ui::Widget {

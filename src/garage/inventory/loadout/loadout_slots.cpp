@@ -16,6 +16,7 @@
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_loadout.h"
 #include "events/championship/championship_data.h"
+#include "events/championship/screen/championship_banned_cards.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip.h"
@@ -209,11 +210,8 @@ void EquipCardItem::ShowMarks(const SlotContent& content) {
   _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
   _rarityBountyWarGo->SetActive(card && content.isSpecial);
   if (card || Locked()) _noPowerUpsTip->SetActive(false);  // The slot's owner shows this tip again.
-  const ChampionshipManager::ChampionshipPtr championship =
-      App::ChampionshipManager().BaseChampionship();
   _forbidden->SetActive(card && _applyChampionshipRestrictions &&
-                        App::ChampionshipManager().HasActiveChampionship() && championship &&
-                        std::ranges::count(championship->restrictedItems, IdOf(card)) > 0);
+                        IsBannedInChampionship(IdOf(card)));
   _unvalableContent->SetActive(card && IsUnavailable(*card));
   _bg->SetActive(card != nullptr);
   if (card) _bg->SetColor(ColorOf(card->CardType()));
