@@ -129,9 +129,10 @@ bool IsReport(GameScreen::WindowPriority priority) {
 
 class AppPopupGate final : public ui::PopupGate {
   // The first visit to the garage begins with two popups, and each later one with one, unless there
-  // is more to pay or to tell. Nothing else interrupts a player who is already busy there. What
-  // stays away comes at another visit, since each counts as shown only when it was. Whoever returns
-  // after a long time gets his gift, and can then go to battle.
+  // is more to pay or to tell. Who has left his battle has something else in mind, and sees none.
+  // Nothing else interrupts a player who is already busy there. What stays away comes at another
+  // visit, since each counts as shown only when it was. Whoever returns after a long time gets his
+  // gift, and can then go to battle.
   bool Admits(GameScreen::WindowPriority priority) override {
     Visit& visit = CurrentVisit();
     visit.isReturn |= !App::SpecialRemoteOfferManager().ReturnGifts().empty();
@@ -182,16 +183,18 @@ class AppPopupGate final : public ui::PopupGate {
   struct Visit {
     Ref<const GameScreen::ScreenManager> garage;
     DateTime began;
-    int popups = 0, mostPopups = 0;
+    int popups = 0, mostPopups = 0, battles = 0;
     float lessonSeconds = 0;
     bool homeInUse = false, isReturn = false;
   };
   Visit& CurrentVisit() {
-    if (_visit.garage != App::ScreenManager())
-      _visit = {.garage = App::ScreenManager(),
-                .began = App::ServerTime(),
-                .mostPopups = std::exchange(_isFirstVisit, false) ? 2 : 1};
-    return _visit;
+    if (_visit.garage == App::ScreenManager()) return _visit;
+    const int battles = App::UserProfile().Stats().Battles;
+    const int mostPopups = std::exchange(_isFirstVisit, false) ? 2 : battles > _visit.battles;
+    return _visit = {.garage = App::ScreenManager(),
+                     .began = App::ServerTime(),
+                     .mostPopups = mostPopups,
+                     .battles = battles};
   }
 
   Visit _visit;

@@ -104,6 +104,19 @@ TEST_F(Home, AVisitBeginsWithTwoPopupsThatCanWaitUntilThePlayerIsBusy) {
   EXPECT_FALSE(world.Service<ui::PopupGate>().Admits(FollowFackbook));
 }
 
+TEST_F(Home, AfterABattleThatWasLeftNothingIsSold) {
+  Enter();
+  const auto admits = [this] {
+    App::GoToMenus(App::MenusScreen::Garage, false);
+    Settle();
+    return world.Service<ui::PopupGate>().Admits(GameScreen::WindowPriority::VipEveryday);
+  };
+  admits();  // The first visit is another matter.
+  EXPECT_FALSE(admits());
+  Profile().SetStats({.Battles = Profile().Stats().Battles + 1});
+  EXPECT_TRUE(admits());
+}
+
 TEST_F(Home, TheNoticeBoardOpensByItselfOnceForAllThatIsNew) {
   PassTime(TimeSpan::FromDays(21));  // To a week whose news open it, too.
   SignInAs(LocalServer::ReadyPlayer::Veteran());
