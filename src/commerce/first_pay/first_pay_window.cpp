@@ -34,10 +34,6 @@ REGISTER_COMPONENT(FirstPayWindow);
 
 namespace {
 
-std::string FirstPaySeenKey() {
-  return App::UserProfile().PublicId().ToString() + "FirstPayWindowNotNew";
-}
-
 const Def<PackItemData>& FirstPayPack() {
   return User::Activity::Current().newFirstRechargeBonus.buyPack;
 }
@@ -103,12 +99,6 @@ int FirstPayWindow::GetCurrnetDayIndex() {
 }
 
 bool FirstPayWindow::HasFreeReward() { return HasReadyDay(); }
-
-bool FirstPayWindow::IsNew() { return !Service<Settings>().HasKey(FirstPaySeenKey()); }
-
-void FirstPayWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(FirstPaySeenKey(), "True");
-}
 
 void FirstPayWindow::Show() {
   Window::Show();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "commerce/first_pay/first_pay_item.h"
 #include "ui/kit/price_button.h"
 #include "ui/kit/reward_tile.h"
@@ -10,8 +11,10 @@ class BuyModeUiController;
 
 // The offer for a first purchase: sells its pack, and then hands out a reward on each of three
 // days.
-class FirstPayWindow final : public GameScreen::Window {
+class FirstPayWindow final : public GameScreen::Window, public App::FirstVisit<FirstPayWindow> {
  public:
+  static constexpr char kSeenKey[] = "FirstPayWindowNotNew";
+
   static constexpr int kDays = 3;
 
   void Show() override;
@@ -39,8 +42,6 @@ class FirstPayWindow final : public GameScreen::Window {
   // The number of the next day to claim, or 0 once all are claimed.
   static int GetCurrnetDayIndex();
   static bool HasFreeReward();
-  static bool IsNew();
-  static void Entered();
 
  private:
   void Wire(Wiring& w) override;

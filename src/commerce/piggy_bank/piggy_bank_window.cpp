@@ -12,7 +12,6 @@
 #include "data/packs/pack_item_data.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/tweens.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -27,10 +26,6 @@ namespace {
 
 constexpr int kInfoLines = 5;
 constexpr float kFillSeconds = 0.667f, kSecondsOpened = 3;
-
-std::string PiggySeenKey() {
-  return App::UserProfile().PublicId().ToString() + "PiggyBankWindowNotNew";
-}
 
 float ShareOf(int part, const PiggyBank::BankInfo& bank) {
   return bank.MaxBankLoad > 0 ? static_cast<float>(part) / bank.MaxBankLoad : 0;
@@ -53,12 +48,6 @@ void PiggyBankWindow::OnCreated() {
   if (!App::IsValid()) return;
   App::PiggyBankManager().Changed.Bind(this, &PiggyBankWindow::OnBankChanged);
   App::PiggyBankManager().BoughtBankEvent.Bind(this, &PiggyBankWindow::Bought);
-}
-
-bool PiggyBankWindow::IsNew() { return !Service<Settings>().HasKey(PiggySeenKey()); }
-
-void PiggyBankWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(PiggySeenKey(), "True");
 }
 
 void PiggyBankWindow::Show() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
@@ -9,8 +10,10 @@
 class BuyModeUiController;
 
 // Shows what the piggy bank holds, and sells it.
-class PiggyBankWindow final : public GameScreen::Window {
+class PiggyBankWindow final : public GameScreen::Window, public App::FirstVisit<PiggyBankWindow> {
  public:
+  static constexpr char kSeenKey[] = "PiggyBankWindowNotNew";
+
   enum class State {
     NotSynced,
     NewBank,
@@ -29,10 +32,6 @@ class PiggyBankWindow final : public GameScreen::Window {
   void OpenInfo();
   void CloseInfo();
   State CurrentState() const { return _state; }
-
-  // Whether the player has never opened this window.
-  static bool IsNew();
-  static void Entered();
 
  private:
   void Wire(Wiring& w) override;

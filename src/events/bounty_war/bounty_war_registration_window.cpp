@@ -9,7 +9,6 @@
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/jackpot_item.h"
@@ -29,10 +28,6 @@
 REGISTER_COMPONENT(BountyWarRegistrationWindow);
 
 namespace {
-
-std::string SeenKey() {
-  return App::UserProfile().PublicId().ToString() + "BountyWarRegistrationWindowNotNew";
-}
 
 Asset<Sprite> PosterOf(FragmentType type) {
   switch (type) {
@@ -69,10 +64,6 @@ void BountyWarRegistrationWindow::OpenNext(GameScreen::Window& results) {
 
 bool BountyWarRegistrationWindow::HasFreeReward() {
   return App::ChampionshipManager().BountyWarPlayerHasPrizesToClaim();
-}
-bool BountyWarRegistrationWindow::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
-void BountyWarRegistrationWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
 }
 
 void BountyWarRegistrationWindow::Wire(Wiring& w) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "events/bounty_war/bounty_war_prizes.h"
 #include "garage/top_bar/top_bar_page.h"
 #include "ui/screens/keys.h"
@@ -12,8 +13,12 @@ class PriceButton;
 
 // The page of the current bounty war: its pool, its prizes and its calendar. The player signs up
 // here, and later goes on to the battles.
-class BountyWarRegistrationWindow final : public GameScreen::Window, public ITopBarPage {
+class BountyWarRegistrationWindow final : public GameScreen::Window,
+                                          public ITopBarPage,
+                                          public App::FirstVisit<BountyWarRegistrationWindow> {
  public:
+  static constexpr char kSeenKey[] = "BountyWarRegistrationWindowNotNew";
+
   // If fewer minutes than this are left for the sign-up, the question shows a countdown.
   static constexpr int MINUTES_TO_ALERT = 60;
 
@@ -32,10 +37,8 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   std::optional<bool> HasRules() override { return true; }
   void ShowRules() override { ShowRule(); }
 
-  // The marks of the garage's button.
+  // For the garage's button: whether a prize waits.
   static bool HasFreeReward();
-  static bool IsNew();
-  static void Entered();
 
  private:
   // What the page shows now: the words, the end of the clock, and one of the three buttons.

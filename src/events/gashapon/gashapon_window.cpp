@@ -45,10 +45,6 @@ namespace {
 
 constexpr int kCells = 10;
 
-std::string EnteredKey() {
-  return App::UserProfile().PublicId().ToString() + "GashaponWindowNotNew";
-}
-
 std::string SkipKey() { return App::Env().PublicGUID() + "_Gashapon_SkipAnim"; }
 
 void Tell(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
@@ -58,12 +54,6 @@ DateTime EndOf(const GashaponEvent& event) {
 }
 
 }  // namespace
-
-bool GashaponWindow::IsNew() { return !Service<Settings>().HasKey(EnteredKey()); }
-
-void GashaponWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(EnteredKey(), "True");
-}
 
 void GashaponWindow::Defaults() {
   _turntableRewards.resize(kCells);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "engine/animation/tween.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "garage/top_bar/top_bar_page.h"
@@ -35,8 +36,11 @@ class GashaponMessageCell final : public ui::Cell {
 // the player requests a lucky spin after they have ended.
 class GashaponWindow final : public GameScreen::Window,
                              public ITopBarPage,
-                             public GameScreen::IBackKeyHandler {
+                             public GameScreen::IBackKeyHandler,
+                             public App::FirstVisit<GashaponWindow> {
  public:
+  static constexpr char kSeenKey[] = "GashaponWindowNotNew";
+
   enum class GashaponType { Normal, Lucky };
 
   void Show() override;
@@ -62,9 +66,6 @@ class GashaponWindow final : public GameScreen::Window,
   UniqueId GetCurTheme() const;
   // Whether the page has the look of the lucky hours.
   bool EnableLucky() const { return _gashaponType == GashaponType::Lucky; }
-  // True until the player has opened the page.
-  static bool IsNew();
-  static void Entered();
 
  private:
   using Reward = HandlerResponses::GashaponReward;

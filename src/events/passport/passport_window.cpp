@@ -44,17 +44,7 @@ std::string LastScoreKey(int category) {
   return fmt::format("Pass_{}_{}", category, App::Env().PublicGUID());
 }
 
-std::string EnteredKey() {
-  return App::UserProfile().PublicId().ToString() + "PassportWindowNotNew";
-}
-
 }  // namespace
-
-bool PassportWindow::IsNew() { return !Service<Settings>().HasKey(EnteredKey()); }
-
-void PassportWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(EnteredKey(), "True");
-}
 
 void PassportWindow::Wire(Wiring& w) {
   w.Click(_collectAllButton, &PassportWindow::CollectAllReward);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "events/passport/passport_list_item.h"
 #include "garage/top_bar/top_bar_page.h"
 #include "metagame/records/events/military_merit.h"
@@ -18,8 +19,12 @@ class TimerChip;
 
 // One of the battle passes: the season, the player's level, and the track of rewards. The layout
 // names its category. See docs/battle_pass.md.
-class PassportWindow : public GameScreen::Window, public ITopBarPage {
+class PassportWindow : public GameScreen::Window,
+                       public ITopBarPage,
+                       public App::FirstVisit<PassportWindow> {
  public:
+  static constexpr char kSeenKey[] = "PassportWindowNotNew";
+
   void Show() override;
   void Dismiss() override;
 
@@ -40,10 +45,6 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
 
   // The first level with a reward that can be claimed now, counted from 0, or -1.
   int GetFirstActivateIndex() const;
-
-  // For the marks on the home screen's buttons.
-  static bool IsNew();
-  static void Entered();
 
   // If true, all rewards are claimed when the popup about the new extra track closes.
   bool NeedCollectAllReward = false;

@@ -11,7 +11,6 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "garage/left_panel/garage_left_panel.h"
@@ -30,10 +29,6 @@ REGISTER_COMPONENT(FollowFackbookPopup);
 namespace {
 
 constexpr float kCollectDelay = 2;
-
-std::string FollowSeenKey() {
-  return App::UserProfile().PublicId().ToString() + "FollowFaceBookWindowNotNew";
-}
 
 std::vector<RewardItemData> FollowRewards() {
   const auto& reward = User::Profile::Data().ConcernFbReward();
@@ -59,8 +54,6 @@ void SetFollowed(bool followed) {
 
 }  // namespace
 
-bool FollowFackbookPopup::IsNew() { return !Service<Settings>().HasKey(FollowSeenKey()); }
-
 void FollowFackbookPopup::Wire(Wiring& w) {
   w.Click(_goFackBookButton, &FollowFackbookPopup::GoToFackBookClick);
   w.Click(_collectRewardButton, &FollowFackbookPopup::CollectClick);
@@ -73,7 +66,7 @@ void FollowFackbookPopup::Close() {
 void FollowFackbookPopup::Show() {
   Window::Show();
   const User::LocalProfile& player = App::UserProfile();
-  if (IsNew()) Service<Settings>().SetString(FollowSeenKey(), "True");
+  Entered();
   CancelInvoke("ShowCollect");
   _goFackBookButton->SetActive(!player.ConcernFb());
   _collectRewardButton->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "app/menus/first_visit.h"
 #include "ui/window.h"
 
 class RewardItemBase;
@@ -10,10 +11,11 @@ class TimerChip;
 }
 
 // Offers a one-off reward for following the game's page on a social network.
-class FollowFackbookPopup final : public GameScreen::Window {
+class FollowFackbookPopup final : public GameScreen::Window,
+                                  public App::FirstVisit<FollowFackbookPopup> {
  public:
-  // True until the popup has been shown to this player.
-  static bool IsNew();
+  static constexpr char kSeenKey[] = "FollowFaceBookWindowNotNew";
+
   void UpdateReward(bool hasReward) { _hasReward = hasReward; }
   bool HasFreeReward() const { return _hasReward; }
 

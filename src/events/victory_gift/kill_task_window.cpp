@@ -9,7 +9,6 @@
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tanks/tank_data.h"
-#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/modes/mode_select_window.h"
@@ -27,8 +26,6 @@ using HandlerResponses::Metagame::OfferItemType;
 
 constexpr const char* kRoundTitles[] = {"killTask.round1", "killTask.round2", "killTask.round3"};
 
-std::string SeenKey() { return App::UserProfile().PublicId().ToString() + "KillTaskWindowNotNew"; }
-
 const KillTask::Rules* RunningRules() {
   const KillTask::Event* event = App::KillTaskData();
   return event ? KillTask::RulesOf(event->eid) : nullptr;
@@ -38,12 +35,6 @@ const KillTask::Rules* RunningRules() {
 
 LocalizationKey KillTaskWindow::TitleOf(int round) {
   return kRoundTitles[std::clamp<int>(round, 0, std::size(kRoundTitles) - 1)];
-}
-
-bool KillTaskWindow::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
-
-void KillTaskWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
 }
 
 void KillTaskWindow::Wire(Wiring& w) {

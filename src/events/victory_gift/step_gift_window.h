@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "data/fwd.h"
 #include "garage/rewards/items/reward_item_data.h"
 #include "metagame/records/common/local_annex.h"
@@ -105,10 +106,10 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
 };
 
 // The new player's gift: a reward for each of several numbers of destroyed tanks.
-class VictoryGiftWindow final : public StepGiftWindow {
+class VictoryGiftWindow final : public StepGiftWindow, public App::FirstVisit<VictoryGiftWindow> {
  public:
-  static bool IsNew();
-  static void Entered();
+  static constexpr char kSeenKey[] = "VictoryWindowNotNew";
+
   void Show() override;
   // Claims what still waits.
   void Dismiss() override;
@@ -125,12 +126,12 @@ class VictoryGiftWindow final : public StepGiftWindow {
 };
 
 // The event that repeats: rounds of steps that count wins or kills, each with a pack at its end.
-class KillTaskWindow final : public StepGiftWindow {
+class KillTaskWindow final : public StepGiftWindow, public App::FirstVisit<KillTaskWindow> {
  public:
+  static constexpr char kSeenKey[] = "KillTaskWindowNotNew";
+
   void Show() override;
   void Dismiss() override;
-  static bool IsNew();
-  static void Entered();
   // Offers the pack of a round whose rewards have all been collected. False for any other.
   static bool TryShowPopup();
   // The title of a round, counted from 0.

@@ -6,7 +6,6 @@
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/activity/activity.h"
-#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/missions/victory_gift.h"
 #include "events/victory_gift/step_gift_window.h"
@@ -27,18 +26,10 @@ std::string VictoryKey(std::string_view name) {
 
 }  // namespace
 
-bool VictoryGiftWindow::IsNew() {
-  return !Service<Settings>().HasKey(VictoryKey("VictoryWindowNotNew"));
-}
-
 // While it is open, amounts are written out in full.
 void VictoryGiftWindow::OnCreated() {
   StepGiftWindow::OnCreated();
   Service<Utils::AmountDisplay>().isVictoryGiftActive = VictoryGift::IsWindowOpen;
-}
-
-void VictoryGiftWindow::Entered() {
-  if (IsNew()) Service<Settings>().SetString(VictoryKey("VictoryWindowNotNew"), "True");
 }
 
 // The first time, the gifts appear one by one.

@@ -24,7 +24,6 @@
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/store/iap_id.h"
 #include "engine/canvas/layout/layout_element.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "garage/battle_pack/battle_pack_list_item.h"
 #include "garage/battle_pack/battle_pack_manager.h"
@@ -43,10 +42,6 @@ namespace {
 constexpr std::array kTabCategories{PackCategory::Offers,       PackCategory::HardCurrency,
                                     PackCategory::SoftCurrency, PackCategory::Ammo,
                                     PackCategory::Subscription, PackCategory::ChestPack};
-
-std::string StoreEnteredKey() {
-  return App::UserProfile().PublicId().ToString() + "StoreWindowNotNew";
-}
 
 }  // namespace
 
@@ -97,7 +92,7 @@ void StoreWindow::Show() {
   const bool wasOpen = ActiveInHierarchy() && !Dismissing();
   Window::Show();
   if (wasOpen || !App::IsValid()) return;
-  Service<Settings>().SetString(StoreEnteredKey(), "True");
+  Entered();
   _buyModeUiController->SetActive(App::PointCurrencyForRuPlayer());
   Init();
   SetTabToActiveCategory(true);
@@ -119,8 +114,6 @@ void StoreWindow::OnDisabled() {
   Window::OnDisabled();
   if (App::IsValid()) App::UserProfile().SetDiscountCashCouponId({});
 }
-
-bool StoreWindow::IsNew() { return !Service<Settings>().HasKey(StoreEnteredKey()); }
 
 void StoreWindow::OnFrame() {
   if (!App::IsValid() || _scroller->IsJumping()) return;

@@ -2,6 +2,7 @@
 // See docs/store.md.
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/window/store_rows.h"
 #include "engine/canvas/scrolling/list_view.h"
@@ -26,8 +27,13 @@ class SubscriptionFixedListItem;
 class SubscriptionListItem;
 class SubscriptionOnOffers;
 
-class StoreWindow final : public GameScreen::Window, public IListSource, public ITopBarPage {
+class StoreWindow final : public GameScreen::Window,
+                          public IListSource,
+                          public ITopBarPage,
+                          public App::FirstVisit<StoreWindow> {
  public:
+  static constexpr char kSeenKey[] = "StoreWindowNotNew";
+
   // The entry points. A caller shows `Screens::Store` before or after the call.
   void GotoTab(PackCategory category);
   void ShowOffers() { GotoTab(PackCategory::Offers); }
@@ -71,8 +77,6 @@ class StoreWindow final : public GameScreen::Window, public IListSource, public 
   void ShowCoupon(StoreListItem& item);
 
   // What the garage's marks ask. None of these needs the window to be built.
-  // True until the player has entered the store.
-  static bool IsNew();
   static bool HasDailyDealAlert();
   // The chest packs that are marked as new until the player has seen them.
   static std::vector<Def<PackItemData>> NewTipPackItems();

@@ -11,7 +11,6 @@
 #include "data/progress/medal_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "events/championship/claimed_rewards.h"
 #include "events/championship/prizes/championship_prize_items.h"
@@ -34,10 +33,6 @@ namespace {
 constexpr float kRevealStep = 0.15f, kRevealDelay = 1, kScrollSeconds = 1.5f;
 // The chests of the places 1 to 3, and of all others.
 constexpr std::string_view kChests[] = {"Diamond", "Gold", "Silver", "Bronze"};
-
-std::string SeenKey() {
-  return App::UserProfile().PublicId().ToString() + "ChampionsShipFinalRankingWindowNotNew";
-}
 
 }  // namespace
 
@@ -98,8 +93,6 @@ bool ChampionshipFinalRankingPopup::HasFreeReward() {
   return App::ChampionshipManager().PlayerHasPrizesToClaim();
 }
 
-bool ChampionshipFinalRankingPopup::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
-
 void ChampionshipFinalRankingPopup::Wire(Wiring& w) {
   w.Click(_buttonClaim, &ChampionshipFinalRankingPopup::CollectReward);
   w.Click(_buttonContinue, &ChampionshipFinalRankingPopup::CollectReward);
@@ -119,7 +112,7 @@ void ChampionshipFinalRankingPopup::OnCreated() {
 
 void ChampionshipFinalRankingPopup::Show() {
   Window::Show();
-  if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
+  Entered();
   _buttonClaim->SetInteractable(true);
   UpdateData();
   StartRewardAnim();

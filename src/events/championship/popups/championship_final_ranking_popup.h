@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "engine/canvas/scrolling/list_view.h"
 #include "events/championship/championship_data.h"
 #include "ui/kit/reward_tile.h"
@@ -45,11 +46,13 @@ class ChampionshipFinalRankingScrollerController final : public ui::Widget {
 };
 
 // The end of a championship: the player's place, his prizes, and the button that claims them.
-class ChampionshipFinalRankingPopup final : public GameScreen::Window {
+class ChampionshipFinalRankingPopup final : public GameScreen::Window,
+                                            public App::FirstVisit<ChampionshipFinalRankingPopup> {
  public:
-  // The marks of the garage's button: a prize waits, and the popup has never been seen.
+  static constexpr char kSeenKey[] = "ChampionsShipFinalRankingWindowNotNew";
+
+  // For the garage's button: whether a prize waits.
   static bool HasFreeReward();
-  static bool IsNew();
 
   void UpdateData();
   void SetupRewards(const ChampionshipRewardData& rewardData);
