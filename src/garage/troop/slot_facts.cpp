@@ -5,8 +5,10 @@
 #include "data/catalogue.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "profile/local_profile.h"
+#include "ui/kit/labels.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 
@@ -66,6 +68,20 @@ SlotFacts DescribeSlot(int slot) {
       break;
   }
   return facts;
+}
+
+void ShowEmptySlot(int slot, const EmptySlotView& view, std::function<void()> ended) {
+  const SlotFacts facts = DescribeSlot(slot);
+  const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
+  view.icon->SetSprite(facts.icon);
+  view.state->SetText(facts.text);
+  ui::ShowOrHide(*view.progress,
+                 facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
+  view.time->SetActive(isBuilding);
+  if (isBuilding)
+    CountDownSlot(view.time, slot, std::move(ended));
+  else
+    ui::StopCountdown(view.time);
 }
 
 void CountDownSlot(const Ref<Text>& label, int slot, std::function<void()> ended,

@@ -21,6 +21,14 @@ struct SlotFacts {
 
 SlotFacts DescribeSlot(int slot);
 
+// The parts of a widget that show an empty slot.
+struct EmptySlotView {
+  Ref<Image> icon;
+  Ref<Text> state, progress, time;
+};
+// Fills them. `ended` runs when the building of the slot is finished.
+void ShowEmptySlot(int slot, const EmptySlotView& view, std::function<void()> ended);
+
 // Shows a countdown on the label while the slot is being built. Calls `progressed` every second
 // with the finished share, and `ended` when the slot can be claimed.
 void CountDownSlot(const Ref<Text>& label, int slot, std::function<void()> ended,

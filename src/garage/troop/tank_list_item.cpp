@@ -47,14 +47,8 @@ void TankListItem::SetTankTumbInfo(const std::shared_ptr<TankItem>& tank, bool i
     _skillName->SetText(skill->Title());
     return;
   }
-  const SlotFacts facts = DescribeSlot(_tankIndex);
-  const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
-  _stateIcon->SetSprite(facts.icon);
-  _stateText->SetText(facts.text);
-  ui::ShowOrHide(*_progressText,
-                 facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
-  _timeTip->SetActive(isBuilding);
-  if (isBuilding) CountDownSlot(_timeTip, _tankIndex, [this] { SetTankTumbInfo(nullptr); });
+  ShowEmptySlot(_tankIndex, {_stateIcon, _stateText, _progressText, _timeTip},
+                [this] { SetTankTumbInfo(nullptr); });
 }
 
 void TankListItem::ShowCustomsStore() {

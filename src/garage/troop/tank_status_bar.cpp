@@ -6,8 +6,6 @@
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
 #include "ui/kit/animate.h"
-#include "ui/kit/labels.h"
-#include "ui/widgets/counters/countdown.h"
 #include "ui/widgets/counters/counters.h"
 #include "ui/wiring.h"
 
@@ -17,16 +15,7 @@ void TankStatusBar::Wire(Wiring& w) { w.StartsHidden(_alert, _powerUpPanel); }
 
 void TankStatusBar::Show(int slot) {
   _slot = slot;
-  const SlotFacts facts = DescribeSlot(slot);
-  const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
-  _icon->SetSprite(facts.icon);
-  _stateText->SetText(facts.text);
-  ui::ShowOrHide(*_detail, facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
-  _time->SetActive(isBuilding);
-  if (isBuilding)
-    CountDownSlot(_time, slot, [this] { Show(_slot); });
-  else
-    ui::StopCountdown(_time);
+  ShowEmptySlot(slot, {_icon, _stateText, _detail, _time}, [this] { Show(_slot); });
   UnlockTankSlotPop::OfferClaim(slot);
   UpdateAlertState();
 }

@@ -131,15 +131,7 @@ void TankStatusInfo::Show() {
   if (lent) ShowLentGear();
   ui::StopCountdown(_buildTimeText);
   if (tank) return ShowTank(tank);
-
-  const SlotFacts facts = DescribeSlot(slot);
-  const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
-  _stateIcon->SetSprite(facts.icon);
-  _emptyText->SetText(facts.text);
-  ui::ShowOrHide(*_progressText,
-                 facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
-  _buildTimeText->SetActive(isBuilding);
-  if (isBuilding) CountDownSlot(_buildTimeText, slot, [this] { Show(); });
+  ShowEmptySlot(slot, {_stateIcon, _emptyText, _progressText, _buildTimeText}, [this] { Show(); });
 }
 
 void TankStatusInfo::Dismiss() { ui::StopCountdown(_buildTimeText); }

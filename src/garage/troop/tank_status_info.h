@@ -51,7 +51,8 @@ class TankStatusInfo final : public ui::Widget {
   void ShowTech(const std::shared_ptr<TankItem>& tank);
   void ShowCommanders(const TankItem& tank);
   void ShowLentGear();
-  // Marks a tank whose tier a championship refuses, or a drill advises against.
+  // Marks a tank whose tier a championship refuses, or a drill advises against. The mark is
+  // `canUseToChampionshipTip`, which says the opposite of its name.
   void ShowTierTip(const TankItem& tank);
 
   Ref<Button> _button, _detailsButton, _ammoButton;
