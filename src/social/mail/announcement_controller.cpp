@@ -54,7 +54,10 @@ std::vector<Announcement> AnnouncementController::GetAnnouncements() const {
 void AnnouncementController::OnCreated() {
   ZRV::Modules::RemoteConfig::Changed().Bind(this, &AnnouncementController::UpdateMessage);
   // At the first visit, only the connect tells that the player has fought.
-  App::FollowProfile(this, [this](User::LocalProfile&) { UpdateMessage(); });
+  App::FollowProfile(this, [this](User::LocalProfile&) {
+    for (const std::string& address : std::exchange(_failed, {})) std::erase(_requested, address);
+    UpdateMessage();
+  });
 }
 
 void AnnouncementController::UpdateMessage() {
@@ -83,15 +86,17 @@ void AnnouncementController::UpdateMessage() {
       });
 }
 
-// A picture that does not come is asked for again at the next change.
 Routine AnnouncementController::GetTexture(std::string address) {
   const auto request =
       co_await WebRequest::Fetch({.url = App::FullAddress(address), .maxBytes = 8 << 20});
-  std::erase(_requested, address);
-  if (!request->Succeeded()) co_return;
-  const auto picture =
-      Sprite::Decode(request->Response().body, std::string(FileNameOfUrl(address)));
-  if (!picture) co_return;
+  const std::string file(FileNameOfUrl(address));
+  const auto picture = request->Succeeded() ? Sprite::Decode(request->Response().body, file)
+                                            : Failure("{}", request->ErrorText());
+  if (!picture) {
+    Log::Warning("Cannot show the picture {} of the news: {}", file, picture.error());
+    _failed.push_back(address);
+    co_return;
+  }
   TextureDict[address] = *picture;
   OnDownloadedTexture.Raise(address, TextureDict[address]);
 }

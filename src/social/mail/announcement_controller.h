@@ -45,5 +45,6 @@ class AnnouncementController final : public Component {
   void OnCreated() override;
   Routine GetTexture(std::string address);
 
-  std::vector<std::string> _requested;
+  // By address. A picture that did not come is asked for again after the next connect.
+  std::vector<std::string> _requested, _failed;
 };
