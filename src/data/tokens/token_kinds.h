@@ -10,6 +10,9 @@ class RaffleTicketsData final : public TokenKind<RaffleTicketsData> {};
 // The token of a points war.
 class IntegralTokenData final : public TokenKind<IntegralTokenData> {
  public:
+  // The one that the shipped content has.
+  static constexpr ::UniqueId kWarPoints = "b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"_id;
+
   // Always the same one.
   std::shared_ptr<TokenItem> CreateItem() override {
     return _item ? _item : _item = TokenKind::CreateItem();

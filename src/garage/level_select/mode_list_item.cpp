@@ -26,7 +26,6 @@ REGISTER_COMPONENT(ModeListItem);
 
 namespace {
 
-constexpr UniqueId kPointsWarToken = "b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"_id;
 constexpr int kTipOrder = 10;
 
 ModeEntryPtr EntryOf(const PlayingMode& mode) {
@@ -117,7 +116,7 @@ void ModeListItem::ShowTankRewardMultiplier() {
 }
 
 void ModeListItem::ClickShowTipsIntegralToken() {
-  const Def<TokenData> token = App::TankTokenDatas().Get(kPointsWarToken);
+  const Def<TokenData> token = App::TankTokenDatas().Get(IntegralTokenData::kWarPoints);
   if (!token.As<IntegralTokenData>()) return;
   RewardItemTipsPopup::Get()->ShowItem(RewardItemData(token, ItemType::IntegralToken, 1),
                                        &RectOf(_targetIntegralToken), 0, kTipOrder);

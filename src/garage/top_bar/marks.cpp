@@ -79,7 +79,7 @@ void TopBar::CheckHasNotification() {
   if (const auto menu = ui::Find<SideBarWindow>()) {
     menu->MailBoxNotificationStatus(mailWaits);
     menu->LegionNotificationStatus(false);
-    menu->NoticeNotificationStatus(App::HasUnreadNotice());
+    menu->NoticeNotificationStatus(App::HasNewNotice());
   }
   _sideBarNotificationIcon->SetActive(mailWaits || App::HasNewNotice());
   _sideBarGiftIcon->SetActive(MailHoldsReward());

@@ -12,8 +12,6 @@
 namespace User {
 namespace {
 
-constexpr UniqueId kPointsStoreToken = "b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"_id;
-
 template <class Kind>
 void ReportIfOfKind(const InventoryItem& item, int before, int amount) {
   if (const auto* kind = dynamic_cast<const Kind*>(&item))
@@ -36,7 +34,7 @@ std::optional<NewItemMark> FragmentMark(FragmentType type) {
 }
 
 std::optional<NewItemMark> TokenMark(const Def<IdentifiedDefinition>& token) {
-  if (token.As<IntegralTokenData>() && token->UniqueId() == kPointsStoreToken)
+  if (token.As<IntegralTokenData>() && token->UniqueId() == IntegralTokenData::kWarPoints)
     return NewItemMark::IntegralStoreCurrency;
   if (const auto fragment = token.As<CommanderFragmentData>())
     return FragmentMark(fragment->RoleFragmentType());

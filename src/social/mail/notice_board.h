@@ -25,6 +25,5 @@ void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);
 std::vector<NewEmailData> NoticesOfType(int type);
 bool HasNewNotice(int type);
 bool HasNewNotice();
-inline bool HasUnreadNotice() { return HasNewNotice(); }
 
 }  // namespace App
