@@ -39,6 +39,16 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   EXPECT_EQ(banner.Notifications().size(), 15u);
 }
 
+TEST_F(MessagesTest, ABannerThatWasNeverShownStaysHiddenWhenItIsLocked) {
+  auto& banner = ui.Build<NotificationsController>();
+  banner.AddNotification("Welcome");
+  banner.SetLocked(true);
+  for (int frame = 0; frame < 10; ++frame) {
+    RunFor(0.05);
+    EXPECT_EQ(banner.GetComponent<CanvasGroup>()->Alpha(), 0);
+  }
+}
+
 TEST_F(MessagesTest, TheBannerKeepsOffTextsAndButtons) {
   auto& banner = ui.Build<NotificationsController>();
   auto& page = ui.Build<GenericMessage>();

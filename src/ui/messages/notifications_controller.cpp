@@ -178,7 +178,8 @@ void NotificationsController::WriteFirst() {
 }
 
 void NotificationsController::Hide() {
-  _animator->SetBool(kOpen, false);
+  // The fading begins with a visible banner, so one that was never shown must not begin it.
+  if (_animator->GetBool(kOpen)) _animator->SetBool(kOpen, false);
   GetComponent<CanvasGroup>()->SetBlocksTouches(false);
 }
 
