@@ -22,6 +22,15 @@ void AddLoginPoints(int points) {
   App::isClainVipPoint() = false;
 }
 
+// The server adds this once, together with the points of the first visit after two battles.
+int FirstLoginBonus() {
+  const User::LocalProfile& profile = App::UserProfile();
+  const int bonus = App::UserProfileData().LoginBonusNoVip();
+  const bool isDue = profile.VipPoints() < bonus && profile.Stats().Battles == 2 &&
+                     !App::GetTutorialsDate(TutorialType::Missions, 1);
+  return isDue ? bonus : 0;
+}
+
 void RefreshDailyBox() {
   if (const auto club = ui::Find<VipLevelInfoWindow>()) club->DailyboxOpen();
 }
@@ -44,20 +53,14 @@ bool VipLoginPointsManager::ShouldAskForLoginPoints() {
 }
 
 void VipLoginPointsManager::VippointReceive() {
-  const User::LocalProfile& profile = App::UserProfile();
-  const int bonus = App::UserProfileData().LoginBonusNoVip();
-  if (profile.VipPoints() < bonus && profile.Stats().Battles == 2 &&
-      !App::GetTutorialsDate(TutorialType::Missions, 1)) {
-    AddLoginPoints(bonus);
-    RefreshDailyBox();
-  }
   if (ShouldAskForLoginPoints()) GetVipLoginPoints();
 }
 
 void VipLoginPointsManager::GetVipLoginPoints() {
   using Answer = std::shared_ptr<HandlerResponses::VipLoginPoints>;
-  const auto pay = [](const Answer& answer) {
-    AddLoginPoints(TruncateToInt(static_cast<double>(answer->newVipPoints) - answer->oldVipPoints));
+  const auto pay = [first = FirstLoginBonus()](const Answer& answer) {
+    AddLoginPoints(first +
+                   TruncateToInt(static_cast<double>(answer->newVipPoints) - answer->oldVipPoints));
     App::UserProfile().SetLastLoginDate(answer->lastLoginDate);
     App::UserProfile().SetLastVipLoginDate(answer->lastVipLoginDate);
   };

@@ -6,7 +6,7 @@
 // are due. It lives with the garage.
 class VipLoginPointsManager final : public Component {
  public:
-  // Grants the first login bonus if it is due, and then asks the server for today's points.
+  // Asks the server for today's points. The first time, a bonus comes with them.
   void VippointReceive();
   static bool ShouldAskForLoginPoints();
 
