@@ -64,7 +64,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   auto server = LocalServer::Server::Start(local);
   if (!server) return server;
   Use((*server)->Environment(), player);
-  Service<LocalConfig::OwnServer>().url = (*server)->HttpUrl();
+  Service<LocalConfig::OwnServer>() = {(*server)->HttpUrl(), !options.lesson.empty()};
   InstallStandIns([url = (*server)->HttpUrl()] { return url; });
   return server;
 }

@@ -84,11 +84,11 @@ Routine AppRoot::StartUp() {
 }
 
 Routine AppRoot::StartOfflineTutorial() {
-  constexpr float kLongestWait = 5;
-  // It may choose another lesson.
-  const RoutineHandle config = Start(LocalConfig::Fetch(Service<LocalConfig::OwnServer>().url));
+  const auto& server = Service<LocalConfig::OwnServer>();
+  const RoutineHandle config = Start(LocalConfig::Fetch(server.url));
   co_await Seconds{2};
-  for (float wait = 0; config.IsRunning() && wait < kLongestWait; wait += Time::DeltaTime())
+  const float longestWait = server.choosesLesson ? 5 : 0;
+  for (float wait = 0; config.IsRunning() && wait < longestWait; wait += Time::DeltaTime())
     co_await NextFrame{};
 
   const auto rookie = std::make_shared<User::LocalProfile>();

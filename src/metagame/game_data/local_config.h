@@ -11,6 +11,8 @@ namespace LocalConfig {
 // before it connects, and asks there.
 struct OwnServer {
   std::string url;
+  // Whether it chooses another first lesson than the usual one. Only then is it worth waiting for.
+  bool choosesLesson = false;
 };
 
 // For `RemoteConfig::Initialize`. It is empty when the build names a host. It answers with what
