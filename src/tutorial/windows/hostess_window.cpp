@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
 #include "ui/build.h"
 #include "ui/build/window_motion.h"
@@ -32,13 +33,22 @@ void HostessWindow::Init() {
 void HostessWindow::Setup(TutorialPhase phase, float timeExpand) {
   Init();
   _timeExpand = timeExpand;
-  // The hostess speaks about the coins and gems at the top of the screen, so they are not darkened.
-  if (SceneObject* shade = ui::FindPart(Object(), "Shade")) {
-    auto* image = shade->GetComponent<Image>();
-    image->SetColor(image->GetColor().WithAlpha(phase == TutorialPhase::Painting ? 0 : kShade));
-  }
+  LeaveRoomAbove(phase == TutorialPhase::Painting);
   const auto messages = _messages.find(phase);
   SetMessages(messages != _messages.end() ? messages->second : std::vector<std::string>());
+}
+
+// In one phase the hostess speaks about the coins and gems from a chest. Then she is small enough to
+// leave them in sight, and does not darken them.
+void HostessWindow::LeaveRoomAbove(bool leave) {
+  if (SceneObject* shade = ui::FindPart(Object(), "Shade")) {
+    auto* image = shade->GetComponent<Image>();
+    image->SetColor(image->GetColor().WithAlpha(leave ? 0 : kShade));
+  }
+  if (SceneObject* hostess = ui::FindPart(Object(), "Hostess"))
+    hostess->SetLocalScale(Vector3(leave ? 0.55f : 1));
+  if (SceneObject* card = ui::FindPart(Object(), "Card"))
+    card->GetComponent<RectTransform>()->SetHeight(leave ? 212 : 236);
 }
 
 void HostessWindow::SetMessages(std::vector<std::string> messages) {

@@ -41,6 +41,7 @@ class HostessWindow : public GameScreen::Window, public GameScreen::IBackKeyHand
 
  private:
   void Init();
+  void LeaveRoomAbove(bool leave);
   void UpdateWindow();
   void DelayInterface();
   void StartPlaying();
