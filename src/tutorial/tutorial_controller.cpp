@@ -34,6 +34,7 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/troop/troop_rules.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
 #include "garage/troop_editor/tank_troop_editor.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -116,7 +117,7 @@ void TutorialController::OnScreenHidden(GameScreen::UIScreen& screen) {
 void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
   const auto is = [&](const ui::AnyKey& key) { return key == AnyRef(&screen); };
   if (is(Screens::LevelSelection)) TankAdvisorBattleHint();
-  // It pays the last main mission, also to players who need no lessons.
+  // This one pays the reward of the last main mission, so players who skip the lessons get it too.
   if (is(Screens::GarageHome) && _mainMissionData) Start(ShowMainMissionsRewardTask());
   if (SkipsTutorials()) return;
 
@@ -188,7 +189,7 @@ Routine TutorialController::StartTutorialsAtGarage() {
   Start(GashaponTutorialAtGarage());
   if (DateTimeRecorder::IsVipActivityExpired("VipObtainTime"))
     ui::Get<GarageLeftPanel>()->ShowVipExpire();
-  if (App::UserProfile().EquippedTankCount() > 1) Start(FormationTipTutorial());
+  if (Troop::HasChoice(App::UserProfile())) Start(FormationTipTutorial());
   if (App::UserProfile().Level() <= 9) Point(GuideTip::_nextButtonFlashAndHighlight);
   if (!Done(Type::Missions, 2) && Battles() >= App::IsOldPlayerToNewMission())
     Start(TalkAboutDailyMissions());

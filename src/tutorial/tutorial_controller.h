@@ -61,8 +61,9 @@ class TutorialController final : public Component {
   bool isTutorialRunning() const;
   // True while a hand tip or a highlight is shown on the home screen.
   bool GarageHomeTutorialRunning() const;
-  // The same without the mark of the formation, which may stand for days. Also true between an
-  // announcement and the hand that may follow it.
+  // Like `GarageHomeTutorialRunning`, but false if only the button to the troop is marked, as that
+  // mark may stay for days. Also true between the announcement of a new feature and the hand tip
+  // that may follow it.
   bool IsLessonAtHome() const;
 
   // Each tells whether a tutorial is due.
@@ -162,7 +163,6 @@ class TutorialController final : public Component {
   void OpenLeagueWindowBySegmentCompetitionTutorial();
   void CommanderTutorialAtGarageForGoToWar2();
   void OnUnLockCommander(bool success);
-  void UnlockFunctionEffectsCloseFinished(GameScreen::Window& window);
   void TestPlayCommander1();
   void TestPlayCommander2();
 
@@ -355,7 +355,6 @@ class TutorialController final : public Component {
   bool _victoryGiftStep1 = false, _teamModeTutorialStep1 = false,
        _conquestModeTutorialStep1 = false;
   bool _finishedBuyUpgrades = false, _showedPowerUpsHostess = false, _keepShowingPowerUps = false;
-  bool _ammoSlotSteps[3] = {};
   bool _buildFactoryStep1 = false, _buildFactoryStep2 = false, _buildFattoryTutorialRunning = false,
        changeCamera = false;
   bool _commanderGotoWarStart = false, _commanderRewardDialogStep1Finished = false,

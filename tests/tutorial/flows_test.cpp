@@ -363,30 +363,16 @@ TEST_F(TutorialFlowsTest, TheFirstBattleWithASkillEndsItsLesson) {
   EXPECT_TRUE(IsRecorded(TutorialType::BattleField, 1));
 }
 
-TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedBeforeABattle) {
+TEST_F(TutorialFlowsTest, NewShellsStirBeforeABattleAndNothingKeepsThePlayerFromIt) {
   Begin(40, Known({"AmmoSlot1", "AmmoSlot2"}));
   EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
   ui::Get<LevelSelectController>()->Open();
-  EXPECT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Active(); }, 20));
-  Frames(60);
-  ui.Picture("tutorial_shells");
   EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_GoToBattleSoftTutorial); }, 20));
+  ui.Picture("tutorial_shells");
+  EXPECT_TRUE(IsRecorded(TutorialType::AmmoSlot2, 2));
   EXPECT_FALSE(Tutorial().isTutorialRunning());
-}
-
-TEST_F(TutorialFlowsTest, APopupThatOpensWhileAnAnnouncementClosesCanBeLeft) {
-  Begin(40, Known({"AmmoSlot1"}));
-  EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
-  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
-  ui::Get<LevelSelectController>()->Open();
-  ASSERT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Active(); }, 20));
-  ASSERT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Dismissing(); }, 20));
-  PopUp::Build()
-      .WithNoYes(LocalizationKey("leave.title"), LocalizationKey("leave.team"), [] {})
-      .Show();
-  Frames(60);
-  EXPECT_TRUE(App::ScreenManager()->CanDismiss());
+  EXPECT_FALSE(ui::Get<UnlockFunctionEffects>()->Active());
 }
 
 TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {

@@ -11,6 +11,7 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/customs/decorate_window.h"
+#include "garage/troop/troop_rules.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "match/start_battle_controller.h"
@@ -51,7 +52,7 @@ void GarageBottonBar::ShowTankTroopEditer() {
   App::ShowTroopEditor();
   ui::Sounds().PlayBottomBarButtons();
   SetFormation(false);
-  if (App::UserProfile().EquippedTankCount() > 1)
+  if (Troop::HasChoice(App::UserProfile()))
     App::RecordTutorialStepDateResponse(TutorialType::Formation, 1);
   CloseTankTip();
 }

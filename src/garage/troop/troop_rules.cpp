@@ -86,6 +86,11 @@ bool Remove(User::LocalProfile& profile, int slot) {
   return false;
 }
 
+bool HasChoice(const User::LocalProfile& profile) {
+  const int inTroop = profile.EquippedTankCount();
+  return inTroop > 1 && std::ssize(profile.Inventory().Items<TankItem>()) > inTroop;
+}
+
 int FirstIntoBattle(const User::LocalProfile& profile) {
   const auto& tanks = profile.EquippedTanks();
   const auto highest = std::ranges::max_element(

@@ -19,6 +19,8 @@ bool Exchange(User::LocalProfile& profile, int source, int target);
 // becomes the equipped one.
 bool Remove(User::LocalProfile& profile, int slot);
 
+// Whether another tank of the player could take the place of one in the troop.
+bool HasChoice(const User::LocalProfile& profile);
 // The slot of the tank that starts the next battle: one of the highest tier. 0 for an empty troop.
 int FirstIntoBattle(const User::LocalProfile& profile);
 

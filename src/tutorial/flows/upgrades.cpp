@@ -185,11 +185,6 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   Point(GuideTip::_GotoBattleTutorialEffects);
 }
 
-// The player can't leave until he has seen the new shell in its slot.
-void TutorialController::UnlockFunctionEffectsCloseFinished(GameScreen::Window&) {
-  _unlocking = App::ScreenManager()->ForbidDismiss(*ui::Get<LevelSelectController>());
-}
-
 void TutorialController::GoToPattern() {
   const auto bar = ui::Get<GarageBottonBar>();
   if (SceneObject* upgrades = ui::FindPart(bar->Object(), "_upgradeButton"))
@@ -208,40 +203,24 @@ Routine TutorialController::StayAtCards() {
   if (SceneObject* hand = ui::FindPart(page, "_hand")) Overlay().Lift(*hand, kMask + 2);
 }
 
+// The window of the new level has announced the shells. Here, the new ones only stir in their slots.
 Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
   co_await cards;
   co_await WaitWhile([this] { return isTutorialRunning(); });
+  co_await ScreenOpen();
   constexpr std::array kTypes{Type::AmmoSlot1, Type::AmmoSlot2, Type::AmmoSlot3};
-  constexpr std::array kUnlocks{UnlockType::UnlockSlot1, UnlockType::UnlockSlot2,
-                                UnlockType::UnlockSlot3};
+  constexpr std::array kSlots{UnlockType::UnlockSlot1, UnlockType::UnlockSlot2,
+                              UnlockType::UnlockSlot3};
   constexpr int kUnlocked = 1, kBattle = 2;
-  for (size_t slot = 0; slot < kTypes.size(); ++slot) {
-    const Type type = kTypes[slot];
-    const auto& shells = App::UserProfileData().AmmosUnlockLevel();
-    if (slot >= shells.size()) co_return;
-    if (!IsDone(type, kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
-      SetVoluntaryTutorialMaskPanel(true, kMask);
-      Unpoint(GuideTip::_GoToBattleSoftTutorial);  // The last shell's lesson has left this hint.
-      co_await UnlockWindowAnim(
-          kUnlocks[slot],
-          [this, slot, type] {
-            SaveUnlockFunctionAnimValue();
-            _ammoSlotSteps[slot] = true;
-            RecordStep(type, kUnlocked);
-          },
-          false,
-          [this](GameScreen::Window& window) { UnlockFunctionEffectsCloseFinished(window); });
-      SetVoluntaryTutorialMaskPanel(false, kMask);
-      _unlocking.Release();
-      if (SceneObject* shell = ButtonOf(kUnlocks[slot]).Find()) ui::Animate(*shell, "bump");
-      co_await Seconds{2};
-    }
-    if (!_ammoSlotSteps[slot] || IsDone(type, kBattle)) continue;
-    _ammoSlotSteps[slot] = false;
-    RecordStep(type, kBattle);
-    Point(GuideTip::_GoToBattleSoftTutorial);
-    co_await WaitWhile([this, end = Time::Now() + kHintSeconds] {
-      return Overlay().IsShown(GuideTip::_GoToBattleSoftTutorial) && Time::Now() < end;
-    });
+  const auto& shells = App::UserProfileData().AmmosUnlockLevel();
+  bool hasNew = false;
+  for (size_t slot = 0; slot < std::min(kTypes.size(), shells.size()); ++slot) {
+    if (IsDone(kTypes[slot], kUnlocked) || !App::UserProfile().AmmoUnlocked(shells[slot].Ammo))
+      continue;
+    if (SceneObject* shell = ButtonOf(kSlots[slot]).Find()) ui::Animate(*shell, "bump");
+    RecordStep(kTypes[slot], kUnlocked);
+    RecordStep(kTypes[slot], kBattle);
+    hasNew = true;
   }
+  if (hasNew) Point(GuideTip::_GoToBattleSoftTutorial);
 }
