@@ -37,10 +37,6 @@ void SpendPoints(int amount) {
 
 }  // namespace
 
-const IntegralRewardPool* IntegralShopManager::PoolEntry(int id) const {
-  return Metadata() ? EntryOf(*Metadata(), id) : nullptr;
-}
-
 int IntegralShopManager::FinialRewardId() const {
   if (!Lottery()) return 0;
   const auto& pool = Lottery()->rewardPool;

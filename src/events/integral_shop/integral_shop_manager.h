@@ -96,7 +96,6 @@ class IntegralShopManager final : public Component {
   const HandlerResponses::IntegralLotteryConfig* Lottery() const {
     return Metadata() ? &Metadata()->lottery : nullptr;
   }
-  const HandlerResponses::IntegralRewardPool* PoolEntry(int id) const;
   // The id of the grand prize; 0 without one.
   int FinialRewardId() const;
   // How many entries are left to draw.

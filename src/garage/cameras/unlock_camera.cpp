@@ -5,8 +5,6 @@
 #include "garage/cameras/garage_camera.h"
 #include "ui/screens/keys.h"
 
-void UnlockCamera::CloseMeanwhile(Animator& menu) { _closeAnimtor.emplace_back(&menu); }
-
 void UnlockCamera::GotoUnlockTank(std::string_view type) {
   // The way back always leads to the garage's view, even after flying from one tank to the other.
   if (!Enabled()) _backPose = CameraPose::Of(Object());
@@ -40,10 +38,5 @@ void UnlockCamera::Exchange(bool isBack) {
 }
 
 void UnlockCamera::ShowMenus(bool show) {
-  for (const Ref<Animator>& menu : _closeAnimtor) {
-    if (!menu) continue;
-    menu->SetEnabled(true);
-    menu->SetBool("Open", show);
-  }
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(show);
 }

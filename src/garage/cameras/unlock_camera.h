@@ -17,8 +17,6 @@ class UnlockCamera final : public Component, public IFocusableCamera {
   // this call and the arrival back in the garage remove all listeners of `ArriveTarget`.
   void GotoUnlockTank(std::string_view type);
   void BackUnlockTank();
-  // Turns the menu's flag "Open" off while the camera is away.
-  void CloseMeanwhile(Animator& menu);
 
   Event<> ArriveTarget;
 
@@ -29,7 +27,6 @@ class UnlockCamera final : public Component, public IFocusableCamera {
   Routine Move(CameraPose pose, bool isBack);
 
   Ref<SceneObject> _tank1Pos, _tank2Pos;
-  std::vector<Ref<Animator>> _closeAnimtor;
   CameraFlight _flight;
   CameraPose _backPose;
   RoutineHandle _moveCameraRoutine;
