@@ -43,7 +43,8 @@ void AmmoData::SetNewShells(bool isNew) {
 }
 
 void AmmoData::Overwrite(const JsonOverride& content) {
-  // It decides the id, by which the catalogue has listed the shell.
+  // `_standard` decides the shell's id, and the catalogue has already listed the shell by that id.
+  // So the server must not change it.
   Json fields = content.Content();
   fields.Remove("_standard");
   OverwriteDefinition(*this, fields);

@@ -27,7 +27,8 @@ class KillAccolade : public ui::Widget {
   Optional<Text> _text;
   Optional<Image> _imageStar, _backgroundImg, _icon;
   float _showTime = 2;
-  // Not in the table, where an empty one would get a stand-in.
+  // Empty unless somebody sets it. The field table leaves it out, because the builder of windows
+  // gives each empty key of a table a stand-in text.
   LocalizationKey _key;
   FIELDS(_text, _imageStar, _backgroundImg, _icon, _showTime)
 };

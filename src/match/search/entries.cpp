@@ -17,7 +17,7 @@
 #include "tutorial/tutorial_steps.h"
 #include "ui/screen_manager.h"
 
-// It outlives the garage, because it leads out of it.
+// The controller outlives the garage, because the way into a battle closes the garage.
 LIVES_WITH_APPLICATION(StartBattleController);
 
 void StartBattleController::OnCreated() {

@@ -148,7 +148,8 @@ Json CraneLoad(const Life& life) {
               {Node("Motor", {kOnQuay, kBeamHeight, 0}, {SourceAt("crane_up", 15, 110)}),
                Node("Thud", {kOnQuay, 0, 0}, {SourceAt("crane_thud", 15, 110)}),
                Node("Trolley", {kOnQuay, kBeamHeight, 0},
-                    // Its `Stop` is meant, and not that of the source.
+                    // The cue "Stop" calls the first component that has such a method. So
+                    // `LateralSound` stands before the source, and fades the sound out.
                     {Object{{"type", "LateralSound"}, {"_audioSource", "."}, {"FadeTime", 0.6f}},
                      With(SourceAt("trolley", 15, 110), "loop", true), Round(2 * kHalf, travel)}),
                Gust("OnQuay", {kOnQuay, 0.3f, 0}), Gust("OnDeck", {kOnDeck, kDeckHeight, 0})});

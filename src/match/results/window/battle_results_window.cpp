@@ -102,7 +102,7 @@ void BattleResultsWindow::SetVictorInfo(int allies, int enemies, bool isTeams) {
   for (const Ref<BattleStatusPlayerInfo>& row : _scoresBoard->StatusItems()) {
     if (!row->IsPlayer() || row->Rank() == 0) continue;
     _postion = row->Rank();
-    // Its result window gets the place, and the kills and deaths of this row.
+    // A bounty war shows the player's place, kills and deaths in a result window of its own.
     if (Session().IsBountyWarMode()) {
       _bountyWarResult->SetRank(_postion);
       _bountyWarResult->SetScore(row->Kills(), row->Deaths());

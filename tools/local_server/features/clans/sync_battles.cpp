@@ -48,7 +48,8 @@ UniqueId FirstRealPlayerIn(const ClanWar& war) {
   return {};
 }
 
-// It is the made-up member whose score is nearest to the real player's, for a fair battle.
+// Adds a made-up member of the clan to its side. For a fair battle, it is the one whose score is
+// nearest to that of a real player. False if there is none left.
 bool LetOneJoin(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {
   std::vector<UniqueId> candidates;
   for (const ClanWarSide::Fighter& fighter : side.fighters) {

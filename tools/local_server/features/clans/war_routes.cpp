@@ -124,7 +124,8 @@ const OnBattleEnd kTellOfBattle(
 // when he reads his mail.
 const OnSignIn kSettleWars([](Ledger& ledger) { PrizesOf(ledger.transaction, ledger.user.id); });
 
-// His record is new, but he counts as an old member.
+// The ready-made veteran fights in his clan's running war from his first sign-in on. The clan's
+// size at the start of the war, which `cameLater` protects, stays as it was.
 const OnVeteran kLetVeteranFight(
     [](Ledger& ledger) {
       if (ledger.user.clanId.IsEmpty()) return;

@@ -7,9 +7,9 @@ namespace LocalServer {
 
 class Transaction;
 
-// He and his clan mates are told. Without a party, nothing happens.
+// Takes the player out of his squad, if he is in one, and tells him and his clan mates.
 void LeaveParty(Transaction& transaction, UniqueId player);
-// Shows his clan mates the party with his new name or flag.
+// Shows the player's clan mates his squad again, after he has changed his name or flag.
 void ShowToParty(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer

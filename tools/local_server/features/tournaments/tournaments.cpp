@@ -164,7 +164,7 @@ Json CollectReward(Ledger& ledger, const Json& body) {
   return Json::Object{{"chestRewards", WriteJson(rewards)}};
 }
 
-// He has won the first tournament and is half way through the second, as far as his tanks allow.
+// The ready-made veteran has won the first tournament, and is half way through the second.
 void EnterVeteran(Ledger& ledger) {
   const auto& tournaments = Catalogue::Current().tournaments;
   if (tournaments.Count() < 2) return;
