@@ -170,6 +170,7 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   Stack().ShowScreen(Screens::MissionsScreen);
   EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x10"));
   ASSERT_TRUE(Shows(Page()));
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));  // The day's first step.
   const DateTime day = Missions().normalMissions->lastUpdate;
 
   const size_t asked = server->Received(kMissionsRoute).size();
@@ -181,7 +182,6 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
 
   ui.Tap(Page(), "_tabs[0].button");
   EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x700"));
-  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
   Wait(1);
   // Those of the new day begin anew.
   EXPECT_EQ(RowOf(NewMissionType::NEWBATTLE)->Mission().progress, 0);

@@ -150,15 +150,15 @@ TEST_F(MailTest, ALetterWithARewardIsTold) {
     gift.hardCurrency = 10;
     LocalServer::SendGiftsLeft(change.LedgerOf(kPlayer), {gift}, "holidayLeft");
   });
-  App::ScreenManager()->ShowScreen(Screens::Store);  // At home, the held popups come first.
   Await(App::GetMetagameHandlerClient().GetUserEmails());
+  EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_sideBarGiftIcon"));
+  App::ScreenManager()->ShowScreen(Screens::Store);  // At home, the held popups come first.
   const auto feed = ui::Get<NotificationsController>();
   EXPECT_TRUE(PlayUntil([&] {
     return std::ranges::any_of(feed->Notifications(), [](const auto& toast) {
       return toast.message.starts_with("Holiday gifts: your rewards");
     });
   }));
-  EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_sideBarGiftIcon"));
 }
 
 TEST_F(MailTest, ALetterThatRunsOutBeforeAllAreCollectedIsNotPaidOnOneSideOnly) {
