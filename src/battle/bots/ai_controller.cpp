@@ -53,8 +53,19 @@ void AIController::OnPhysics() {
 void AIController::Begin() {
   Tank().EventShotReceived.Bind(this, &AIController::OnReceiveShot);
   Tank().EventCollided.Bind(this, &AIController::OnCollided);
+  Tank().EventRespawn.Bind(this, &AIController::OnRespawn);
   _cards.Init(Tank(), Params());
   NewWanderTarget();
+}
+
+// The path of its last life begins somewhere else. In the points war, a bot that is after points
+// passes its enemies by. If all began their lives like that, they would hardly ever fight, so they
+// look for enemies first.
+void AIController::OnRespawn() {
+  _elapsedTarget = 0;
+  if (!Session().IsIntegralWarMode()) return NewWanderTarget();
+  _wandersToLoot = false;
+  MoveToTarget(FindRandomTarget());
 }
 
 void AIController::Process() {

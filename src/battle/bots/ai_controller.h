@@ -1,6 +1,6 @@
 // The driver of a bot. It thinks once in each physics step, so the frame rate changes nothing:
 //   1. wander: follow the path to some loot or a spawn point, and choose anew at its end, after a
-//      collision, and when it has taken too long
+//      collision or a respawn, and when it has taken too long
 //   2. fight: stop for the nearest enemy ahead that a shot would hit, aim, and fire when aimed
 //   3. loot that lies very near comes before a fight
 //   4. play the cards
@@ -55,6 +55,9 @@ class AIController : public Controller {
   // In every step; a bot whose input is off wishes nothing.
   virtual void ApplyInputs(const Wish& wish);
   virtual void OnReceiveShot(TankController& attacker, TankArea area);
+  // The bot aims at this enemy, wherever he is, as long as a shot would hit him and nobody else is a
+  // better target. It stays on its way.
+  void AimAt(TankController& enemy);
   virtual void GetTankClients(std::vector<TankController*>& tanks) const;
   // `best` is null, and `smallest` infinite, until one was found.
   virtual bool IsBetterTarget(const TankController& candidate, float distance,
@@ -87,6 +90,7 @@ class AIController : public Controller {
   void OnFrame() final {}
 
   // ai_controller.cpp
+  void OnRespawn();
   void Wander();
   void SeekNearLoot();
   bool IsShunned(const SceneObject& loot) const;

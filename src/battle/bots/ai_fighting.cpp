@@ -103,6 +103,10 @@ void AIController::OnReceiveShot(TankController& attacker, TankArea) {
   _seeAngle = 0;
 }
 
+void AIController::AimAt(TankController& enemy) {
+  if (IsEnemy(enemy)) _trackingTank = &enemy;
+}
+
 void AIController::OnCollided() {
   NewWanderTarget();
   _mayPush = Session().IsIntegralWarMode();

@@ -95,6 +95,11 @@ bool AIControllerConquest::IsNeededThere() const {
   return lead < 1;
 }
 
+// Otherwise a single shot from afar would draw a bot out of the area.
+void AIControllerConquest::OnReceiveShot(TankController& attacker, TankArea area) {
+  _goesThere ? AimAt(attacker) : AIController::OnReceiveShot(attacker, area);
+}
+
 bool AIControllerConquest::StopsForTankTarget(float toEnemy, float toGoal) const {
   return !_goesThere && AIController::StopsForTankTarget(toEnemy, toGoal);
 }

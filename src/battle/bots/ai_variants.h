@@ -25,6 +25,7 @@ class AIControllerCTF final : public AIController {
 class AIControllerConquest final : public AIController {
   void Begin() override;
   void Process() override;
+  void OnReceiveShot(TankController& attacker, TankArea area) override;
   bool StopsForTankTarget(float toEnemy, float toGoal) const override;
   Vector3 FindRandomTarget() const override;
 

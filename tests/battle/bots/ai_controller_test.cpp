@@ -224,6 +224,44 @@ TEST_F(AIControllerTest, TheNearestConquestBotDrivesIntoTheAreaPastAnEnemyAndIts
   EXPECT_LT(glm::length(other.Route().Target()), 10);
 }
 
+TEST_F(AIControllerTest, AShotFromAfarTurnsTheGunOfABotInTheAreaButDoesNotDrawItOut) {
+  Open("ConquestMillbrook");
+  bot->SetIsBot(true);
+  const AIController& driver =
+      BotFactory::AddBot(*bot, GameMode::Conquest, 1, NullBotChatHandler::Instance());
+  TankController& enemy = Enemy({0, 0, -75});
+  Steps(2);
+  EXPECT_FALSE(driver.Engaged());
+  bot->EventShotReceived.Raise(enemy, TankArea::Back);
+  Steps(2);
+  EXPECT_EQ(driver.Engaged().Get(), &enemy);
+  EXPECT_TRUE(driver.Route().IsMoving());
+  EXPECT_LT(glm::length(driver.Route().Target()), 10);
+}
+
+TEST_F(AIControllerTest, AfterARespawnItForgetsTheWayOfItsLastLife) {
+  Open();
+  AIController& driver = Drive();
+  Steps();
+  const Vector3 old{70, 0, 70};
+  driver.FollowPath(std::array{old});
+  bot->EventRespawn.Raise();
+  EXPECT_NE(driver.Route().Corner(), old);
+}
+
+TEST_F(AIControllerTest, InThePointsWarItLooksForAFightAfterARespawn) {
+  Open("PointsWarMillbrook");
+  world.FindFirst<IntegralLootSpawner>()->SpawnLoot({0, 0, 45}, kForward, 3);
+  StepFor(1);
+  TankController& enemy = Enemy({6, 0, 30});
+  const AIController& driver = Drive();
+  StepFor(1);
+  EXPECT_FALSE(driver.Engaged());
+  bot->EventRespawn.Raise();
+  Steps(2);
+  EXPECT_EQ(driver.Engaged().Get(), &enemy);
+}
+
 TEST_F(AIControllerTest, OfflineBotsFollowThePlayersLuck) {
   StartOffline("FreeForAllMillbrook");
   const AIController& driver = *Tanks().back()->GetComponent<AIController>();
