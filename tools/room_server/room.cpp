@@ -133,7 +133,7 @@ Routine Room::KeepBotsComing() {
 void Room::OnPhysics() {
   DropStrangers();
   BillShells();
-  HelpBeginner();
+  SetBotLevels();
   for (Place& place : _places) {
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (!client) {

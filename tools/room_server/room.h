@@ -139,8 +139,8 @@ class Room final : public Component {
   void BillUse(const Place& place, Bill bill);
   bool Charge(Place& place, int price);
 
-  // In every step (room_beginner.cpp).
-  void HelpBeginner();
+  // In every step (room_bots.cpp).
+  void SetBotLevels();
 
   // The rotation of destroyed tanks (room_rotation.cpp).
   void KeepRotation(Place& place, TankController& tank);

@@ -33,7 +33,7 @@ struct BeginnerTest : RoomTest {
 User::BattleStats After(int battles, int kills) { return {.Battles = battles, .Kills = kills}; }
 
 TEST_F(BeginnerTest, BotsFollowTheLuckOfABeginnerWhoDestroysLittle) {
-  Fill("TeamBattleSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  Fill("FreeForAllSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
   using enum BotDifficulty;
   EXPECT_THAT(LevelsAfter(0, 0), testing::ElementsAre(Dummy));
   EXPECT_THAT(LevelsAfter(1, 0), testing::ElementsAre(Easy));
@@ -55,7 +55,7 @@ TEST_F(BeginnerTest, InHisFirstBattlesWeakBotsLeaveHimAlive) {
 }
 
 TEST_F(BeginnerTest, OnceHeHasLeftTheBotsPlayAtTheirOwnLevelsAgain) {
-  Fill("TeamBattleSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  Fill("FreeForAllSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
   Join([](User::Profile& card) { card.SetStats(After(8, 30)); });
   using enum BotDifficulty;
   EXPECT_THAT(Levels(), testing::ElementsAre(Dummy));
