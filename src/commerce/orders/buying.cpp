@@ -85,12 +85,28 @@ OrderPtr Store::Buy(BuyablePtr item, Currency currency, std::string placement, i
 
 int Store::GetBalance(const IBuyable& item, Currency currency) const {
   LocalProfile& buyer = App::UserProfile();
-  if (const auto purse = PurseOf(currency)) return (buyer.*purse->get)();
-  if (currency == Currency::TechPoints) return buyer.GetTechPoints(item).TechPoints();
-  const auto cost = item.BaseStoreInfo().TokenCost();
-  if (currency != Currency::Token || !cost) return 0;
-  const int common = cost->comId == cost->id ? 0 : buyer.GetTokenDataAmount(cost->comId);
-  return User::SaturatingAdd(buyer.GetTokenDataAmount(cost->id), common);
+  switch (currency) {
+    case Currency::Soft:
+    case Currency::Hard:
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+    case Currency::PointCurrency:
+      return (buyer.*PurseOf(currency).value().get)();
+    case Currency::TechPoints:
+      return buyer.GetTechPoints(item).TechPoints();
+    case Currency::Token: {
+      const auto cost = item.BaseStoreInfo().TokenCost();
+      if (!cost) return 0;
+      const int common = cost->comId == cost->id ? 0 : buyer.GetTokenDataAmount(cost->comId);
+      return User::SaturatingAdd(buyer.GetTokenDataAmount(cost->id), common);
+    }
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::GlobalTechPoints:
+      break;
+  }
+  return 0;
 }
 
 bool Store::CanPay(const IBuyable& item, Currency currency, Due due, bool skipHard) const {

@@ -162,22 +162,29 @@ bool App::IsBuying(const IBuyable& item) {
 }
 
 void App::ShowShortage(Currency currency, int price, std::string source) {
-  if (ScreenManager() && (currency == Currency::Soft || currency == Currency::Hard)) {
-    AlertPopupWindow& alert = *Windows::CurrencyAlertPopup;
-    if (currency == Currency::Soft)
-      alert.SetCurrencySCForAmount(price, std::move(source));
-    else
-      alert.SetCurrencyHCForAmount(price, std::move(source));
-    AppendUnlessOnTop(&alert);
-  } else if (ScreenManager() &&
-             (currency == Currency::HardTankShred || currency == Currency::TankShred)) {
-    AppendUnlessOnTop(ui::Get<TokenAcquisitionPopup>());
-  } else if (ScreenManager() && currency == Currency::PointCurrency) {
-    const Ref tip = ui::Get<PointCurrencyTipPop>();
-    tip->SetUp(PointCurrencyTipPop::PointPopTpe::PointNotEnough);
-    AppendUnlessOnTop(tip);
-  } else {
-    ShowFailure("purchase.notEnough");
+  if (!ScreenManager()) return ShowFailure("purchase.notEnough");
+  switch (currency) {
+    case Currency::Soft:
+      Windows::CurrencyAlertPopup->SetCurrencySCForAmount(price, std::move(source));
+      return AppendUnlessOnTop(&*Windows::CurrencyAlertPopup);
+    case Currency::Hard:
+      Windows::CurrencyAlertPopup->SetCurrencyHCForAmount(price, std::move(source));
+      return AppendUnlessOnTop(&*Windows::CurrencyAlertPopup);
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+      return AppendUnlessOnTop(ui::Get<TokenAcquisitionPopup>());
+    case Currency::PointCurrency: {
+      const Ref tip = ui::Get<PointCurrencyTipPop>();
+      tip->SetUp(PointCurrencyTipPop::PointPopTpe::PointNotEnough);
+      return AppendUnlessOnTop(tip);
+    }
+    case Currency::Unknown:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::TechPoints:
+    case Currency::GlobalTechPoints:
+    case Currency::Token:
+      return ShowFailure("purchase.notEnough");
   }
 }
 

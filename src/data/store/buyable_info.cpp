@@ -52,7 +52,22 @@ int BuyableInfo::ShownCost() const {
   if (_hardCurrencyCost) return HardCurrency().Value();
   if (_softCurrencyCost) return SoftCurrency().Value();
   if (_freeIap) return -2;
-  return _techPointsCost ? TechPoints().Value() : -3;
+  switch (Currency()) {
+    case Currency::TechPoints:
+      return TechPoints().Value();
+    case Currency::Unknown:
+    case Currency::Soft:
+    case Currency::Hard:
+    case Currency::Iap:
+    case Currency::FreeIap:
+    case Currency::GlobalTechPoints:
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+    case Currency::PointCurrency:  // Confirmations of these two show their price in another way.
+    case Currency::Token:
+      break;
+  }
+  return -3;
 }
 
 Currency BuyableInfo::PayType() const {

@@ -1,15 +1,20 @@
+#include "app/catalogue.h"
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/activity_popup.h"
 #include "commerce/store/window/store_window.h"
 #include "core/text/amount_texts.h"
+#include "data/tokens/currency_tokens.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
+#include "engine/world/instantiate.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/top_bar/gas_bar.h"
+#include "garage/top_bar/player_card.h"
+#include "garage/top_bar/token_purse.h"
 #include "garage/top_bar/top_bar.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -45,6 +50,9 @@ void TopBar::SetTopBarCurremcyActive(TopButton currencyType) {
   _integralPointButton->SetActive(currencyType == TopButton::IntegralShop || both);
   _commanderMedalButton->SetActive(currencyType == TopButton::CommanderMedal);
   if (currencyType == TopButton::Turntable) UpdateRaffleTickets();
+  // The home screen and the pages of other currencies have no room for these.
+  _tokenContent->SetActive(!_tokenPurses.empty() && !_nameContents->ActiveSelf() &&
+                           (currencyType == TopButton::Gas || currencyType == TopButton::Point));
 }
 
 void TopBar::UpdateCurrency() {
@@ -55,6 +63,19 @@ void TopBar::UpdateCurrency() {
   _pointNumberText->SetText(Utils::MinifyLong(profile.PointCurrency()));
   UpdateIntegralPoint();
   UpdateCommanderMedalNumber();
+  UpdateTokenPurses();
+}
+
+void TopBar::UpdateTokenPurses() {
+  constexpr size_t kMostShown = 2;  // The inventory shows all.
+  size_t shown = 0;
+  for (const Def<TokenData>& token : App::TankTokenDatas()) {
+    if (!IsCurrency(*token) || shown == kMostShown) continue;
+    if (shown == _tokenPurses.size())
+      _tokenPurses.push_back(&Instantiate(_tokenPurse, _tokenContent.Get()));
+    _tokenPurses[shown]->SetActive(true);
+    _tokenPurses[shown++]->Show(*token);
+  }
 }
 
 void TopBar::UpdateCommanderMedalNumber() {

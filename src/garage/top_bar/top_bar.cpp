@@ -5,10 +5,13 @@
 #include "app/services.h"
 #include "commerce/offers/activity_popup.h"
 #include "commerce/vip/vip_notices.h"
+#include "data/tokens/token_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/home/daily_popups.h"
 #include "garage/top_bar/player_card.h"
+#include "garage/top_bar/token_purse.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "social/chat/chat_entry.h"
 #include "social/clans/clan_state.h"
@@ -48,8 +51,8 @@ void TopBar::Wire(Wiring& w) {
   });
   w.StartsHidden(_backButton, _backTitleContents, _ruleContent, _bottomPanelLine, _topMask,
                  _raffleTicketsObj, _pointButtonObj, _integralPointButton, _commanderMedalButton,
-                 _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
-                 _newMessagesTopBar, _squadIconTopBar);
+                 _tokenContent, _storeButtonAlert, _storeButtonFreeAlert, _hasActivity,
+                 _sideBarNotificationIcon, _newMessagesTopBar, _squadIconTopBar);
 }
 
 void TopBar::OnCreated() {
@@ -70,6 +73,11 @@ void TopBar::RegisterEvents(User::LocalProfile& profile) {
   for (Event<>* changed :
        {&profile.PlayerLevelChanged, &profile.ClanUpdated, &profile.LegionTutorialDoneChanged})
     changed->Bind(this, &TopBar::CheckHasNotification);
+  for (auto* changed : {&profile.Inventory().Added, &profile.Inventory().Removed}) {
+    changed->Bind(this, [this](const auto& item) {
+      if (dynamic_cast<const TokenItem*>(item.get())) UpdateCurrency();
+    });
+  }
   profile.CommanderMedalChange.Bind(this, &TopBar::UpdateCommanderMedalNumber);
   profile.ClanUpdated.Bind(this, &TopBar::UpdateClanWarUI);
   UpdateCurrency();

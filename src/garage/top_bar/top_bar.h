@@ -10,6 +10,7 @@ class ActivityPopup;
 class GasBar;
 class NumberCounter;
 class PlayerCard;
+class TokenPurse;
 
 // The bar across the top of the menus. It belongs to no screen: it stays while the screens change
 // below it, and shows what the top screen's options and its `ITopBarPage` ask for.
@@ -37,6 +38,7 @@ class TopBar final : public GameScreen::Window {
   void UpdateCommanderMedalNumber();
   void UpdateRaffleTickets();
   void UpdateIntegralPoint();
+  void UpdateTokenPurses();
   ::GasBar& GasBar() const;
 
   // The player's card. The window of a new rank starts the slider when it closes.
@@ -85,6 +87,7 @@ class TopBar final : public GameScreen::Window {
   static ITopBarPage* PageOf(const GameScreen::UIScreen* screen);
 
   std::function<void()> _onMaskClick;
+  std::vector<Ref<TokenPurse>> _tokenPurses;
   RoutineHandle _reopening;
 
   Ref<::ActivityPopup> _activityPopup;
@@ -95,6 +98,8 @@ class TopBar final : public GameScreen::Window {
   Ref<Button> _gasButtonObj, _raffleTicketsObj, _pointButtonObj, _integralPointButton,
       _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton;
   Ref<::GasBar> _gasBar;
+  Ref<SceneObject> _tokenContent;
+  Template<TokenPurse> _tokenPurse;
   Ref<NumberCounter> _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
       _raffleTicketsLabel;
   Ref<Text> _pointNumberText, _integralPointNumber;
@@ -106,8 +111,8 @@ class TopBar final : public GameScreen::Window {
              _chatButton, _topMask, _activityPopup, _bottomPanelLine, _backTitleContents,
              _backTitleText, _nameContents, _gasButtonObj, _raffleTicketsObj, _pointButtonObj,
              _integralPointButton, _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton,
-             _gasBar, _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
-             _raffleTicketsLabel, _pointNumberText, _integralPointNumber, _storeButtonAlert,
-             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, _sideBarGiftIcon,
-             _newMessagesTopBar, _squadIconTopBar, ClanWarContent)
+             _tokenContent, _tokenPurse, _gasBar, _softCurrencyLabel, _hardCurrencyLabel,
+             _commanderMedalNumber, _raffleTicketsLabel, _pointNumberText, _integralPointNumber,
+             _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
+             _sideBarGiftIcon, _newMessagesTopBar, _squadIconTopBar, ClanWarContent)
 };

@@ -12,8 +12,10 @@
 #include "data/activity/activity.h"
 #include "data/progress/vip_level_data.h"
 #include "data/store/due.h"
+#include "data/tokens/token_data.h"
 #include "engine/world/component_class.h"
 #include "garage/toasts/game_events_controller.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "profile/vip_prices.h"
 #include "ui/garage_audio.h"
@@ -42,6 +44,10 @@ void StoreListItem::OnCreated() {
     for (Event<>* changed : {&profile.SoftCurrencyChanged, &profile.HardCurrencyChanged,
                              &profile.CurrencyPointChanged, &profile.VipLevelChanged})
       changed->Bind(this, refresh);
+    for (auto* changed : {&profile.Inventory().Added, &profile.Inventory().Removed})
+      changed->Bind(this, [refresh](const auto& item) {
+        dynamic_cast<const TokenItem*>(item.get()) ? refresh() : void();
+      });
     profile.VipStatusChanged.Bind(this, refresh);
     profile.VipFreeTrialChanged.Bind(this, refresh);
   });

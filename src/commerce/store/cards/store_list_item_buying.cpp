@@ -8,7 +8,9 @@
 #include "core/analytics/events/commerce/milestones.h"
 #include "data/activity/activity.h"
 #include "data/packs/change_factories.h"
+#include "data/tokens/currency_tokens.h"
 #include "engine/base/log.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/toasts/game_events_controller.h"
 #include "ui/garage_audio.h"
@@ -36,6 +38,7 @@ void ShowObtainedCurrency(PackItem& pack, float coefficient) {
   using enum PackCategory;
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&pack);
   const PackCategory category = (cheaper ? *cheaper->OriginalPackItem() : pack).Category();
+  if (TradesCurrency(*pack.Data())) return void(App::DeliverRewardsDisplay(pack));
   if (std::ranges::count(std::array{HardCurrency, SoftCurrency, Packages, Bundle}, category) == 0)
     return;
 

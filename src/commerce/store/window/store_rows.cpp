@@ -7,6 +7,7 @@
 #include "commerce/offers/offers_stats.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/powerup_shop_manager.h"
+#include "commerce/store/window/exchange.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "data/gear/ammo_data.h"
 #include "data/store/iap_id.h"
@@ -151,6 +152,8 @@ std::vector<StoreRow> BuildStoreRows() {
     rows.push_back({.kind = Kind::Offer, .section = Hard, .offer = std::move(deal)});
   addGroup(Kind::Currency, Hard, PackCategory::HardCurrency, "store.header.gems");
   addGroup(Kind::Currency, Soft, PackCategory::SoftCurrency, "store.header.coins");
+  if (auto packs = ExchangePacks(); !packs.empty())
+    rows.push_back({Kind::Currency, Soft, std::move(packs), "store.header.exchange"});
   if (App::UserProfile().UnlockedAmmo())
     addGroup(Kind::Ammo, Ammo, PackCategory::Ammo, "store.header.ammo");
 

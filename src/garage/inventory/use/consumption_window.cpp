@@ -9,6 +9,8 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tokens/currency_tokens.h"
+#include "data/tokens/token_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -201,8 +203,11 @@ void ConsumeEnergyItemPopup::ShowAgain(bool again) {
 void ConsumeEnergyItemPopup::Setup(HeldItem item) {
   ConsumptionWindow::Setup(std::move(item));
   _yesText->SetText(UseTextOf(_inventoryItem));
-  _channelText->SetText(
-      RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type()).DurationKey().GetLocalized());
+  const auto token = _inventoryItem.data.As<TokenData>();
+  const RewardItemTipsTypeData record =
+      RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type());
+  // Nobody has said where a new currency comes from.
+  _channelText->SetText(token && IsCurrency(*token) ? "" : record.DurationKey().GetLocalized());
   ShowAgain(false);
 }
 

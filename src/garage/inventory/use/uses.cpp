@@ -4,10 +4,12 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/window/exchange.h"
 #include "commerce/store/window/store_window.h"
 #include "data/customs/timed_gear.h"
 #include "data/progress/player_level_data.h"
 #include "data/tokens/commander_data.h"
+#include "data/tokens/currency_tokens.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/gashapon/gashapon_manager.h"
@@ -127,6 +129,9 @@ constexpr Use kUses[] = {
 };
 
 const Use* UseOf(const HeldItem& item) {
+  static constexpr Use kSpend{HeldType::Token, "inventory.toStore",
+                              [](const HeldItem&) { App::ShowExchange(); }};
+  if (const auto token = item.data.As<TokenData>(); token && IsCurrency(*token)) return &kSpend;
   const auto found = std::ranges::find(kUses, item.type, &Use::type);
   return found == std::end(kUses) ? nullptr : found;
 }

@@ -9,6 +9,7 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/gear/unlimited_energy_data.h"
 #include "data/tanks/tank_data.h"
+#include "data/tokens/currency_tokens.h"
 #include "data/tokens/token_kinds.h"
 #include "garage/rewards/cells/reward_effects.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
@@ -74,7 +75,7 @@ Rewards::Tip TipOfToken(const Def<TokenData>& token, const OwnRecords& own) {
     tip.description = fragment->FragmentType() == CommanderFragmentType::Common
                           ? token->Description()
                           : record.DescriptionKey().GetLocalized(fragment->CommanderName());
-  } else if (token.As<ExperienceCard>()) {
+  } else if (token.As<ExperienceCard>() || IsCurrency(*token)) {
     tip.description = token->Description();
     tip.duration.clear();
   } else if (const auto discount = token.As<PartUpgradeDiscountCard>()) {

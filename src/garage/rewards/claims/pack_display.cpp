@@ -96,6 +96,8 @@ bool DeliverRewardsDisplay(const PackItem& item) {
       data.Add(ObtainAmmoData(ammo->Ammo(), ammo->Amount()));
     if (const auto energy = factory.As<FreeEnergyFactoryData>())
       data.Add(SupplyLike(energy->FreeEnergyChange()));
+    if (const auto tokens = factory.As<TokenFactoryData>())
+      data.Add(ObtainTokenData(tokens->TokenData(), tokens->Amount()));
   }
   return popup->FinishAdd();
 }
