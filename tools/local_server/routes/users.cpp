@@ -99,7 +99,7 @@ void ShowToMates(Ledger& ledger) {
   const UniqueId player = ledger.user.id;
   if (!ledger.user.clanId.IsEmpty())
     PushToClan(transaction, OwnClan(ledger), "clan.update", Json::Object{}, player);
-  ShowToParty(transaction, player);
+  ShowToSquad(transaction, player);
   if (Team* team = TeamOfPlayer(transaction, player)) TellOfTeam(transaction, *team);
 }
 

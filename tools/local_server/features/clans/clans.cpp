@@ -217,7 +217,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by, Da
 
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   const bool wasLeader = clan.MemberWith(player).level == kLeader;
-  LeaveParty(transaction, player);  // Do it while he is still told of such things.
+  LeaveSquad(transaction, player);  // Do it while he is still told of such things.
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
   KeepInRecord(transaction, clan, player);
   KeepInRecords(transaction, clan);

@@ -8,8 +8,8 @@ namespace LocalServer {
 class Transaction;
 
 // Takes the player out of his squad, if he is in one, and tells him and his clan mates.
-void LeaveParty(Transaction& transaction, UniqueId player);
+void LeaveSquad(Transaction& transaction, UniqueId player);
 // Shows the player's clan mates his squad again, after he has changed his name or flag.
-void ShowToParty(Transaction& transaction, UniqueId player);
+void ShowToSquad(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer

@@ -80,7 +80,7 @@ void PushTeam(Transaction& transaction, const Team& team, std::vector<UniqueId> 
   Team open = team;
   MakeRoom(open.mates);
   const auto push = [&transaction](const Team& seen) {
-    return Json(Json::Object{{"action", WriteJson(PartyOf(transaction, seen))}});
+    return Json(Json::Object{{"action", WriteJson(RecordOf(transaction, seen))}});
   };
   const Json toMates = push(team), toOthers = push(open);
   for (const Mate& mate : team.mates) others.push_back(mate.player);
@@ -201,7 +201,7 @@ Json CreateTeam(Call& call) {
   WaitForFriends(call, team);
   Team& added = call.Shared<Teams>().all.emplace_back(std::move(team));
   TellOfTeam(call, added);
-  return WriteJson(PartyOf(call, added));
+  return WriteJson(RecordOf(call, added));
 }
 
 // Null when the player has left meanwhile, or the team has gone. That is no mistake of the client.
@@ -227,7 +227,7 @@ Json UpdateNameTier(Call& call) {
   });
   for (Mate& mate : team.mates) mate.ready = mate.leader || (mate.ready && team.tier == tier);
   TellOfTeam(call, team);
-  return WriteJson(PartyOf(call, team));
+  return WriteJson(RecordOf(call, team));
 }
 
 Json UpdateState(Call& call) {
@@ -324,7 +324,7 @@ Json GetTeamForTeamIds(Call& call) {
 
 Json GetTeam(Call& call) {
   const Team* team = TeamOfPlayer(call, call.PlayerId());
-  return WriteJson(team ? PartyOf(call, *team) : TeamBattleParty::Party());
+  return WriteJson(team ? RecordOf(call, *team) : TeamBattleParty::Party());
 }
 
 const Routes kTeamRoutes(
@@ -431,7 +431,7 @@ Team* TeamOfPlayer(Transaction& transaction, UniqueId player) {
   return team == teams.end() ? nullptr : &*team;
 }
 
-TeamBattleParty::Party PartyOf(Transaction& transaction, const Team& team) {
+TeamBattleParty::Party RecordOf(Transaction& transaction, const Team& team) {
   TeamBattleParty::Party party{.teamId = team.id,
                                .modeId = team.modeId,
                                .tier = std::to_string(team.tier),

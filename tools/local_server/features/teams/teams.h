@@ -53,7 +53,7 @@ bool OwnsTankOfTier(Transaction& transaction, UniqueId player, int tier);
 Team* FindTeam(Transaction& transaction, UniqueId id);
 Team* TeamOfPlayer(Transaction& transaction, UniqueId player);
 
-TeamBattleParty::Party PartyOf(Transaction& transaction, const Team& team);
+TeamBattleParty::Party RecordOf(Transaction& transaction, const Team& team);
 // Tells everybody concerned, and lets made-up players plan anew.
 void TellOfTeam(Transaction& transaction, Team& team, UniqueId formerMate = {});
 // A notice to the mates, as one of them would send it.
