@@ -139,6 +139,7 @@ TEST_F(MainLoopTest, AnUpgradeCountsInTheNextBattle) {
     row = ui::Get<UpgradeListWindow>()->GetUpgradeItem(i);
   TapAndWait(row, "_button");
   TapAndWait(ui::Get<BuyButtonWindow>(), "_buyButton");
+  PlayFor(1);  // A button that costs something takes no tap before it could be read.
   TapAndWait(ui::Get<BuyButtonWindow>(), "_claimForHC");
   const int energy = Profile().EquippedTank()->TotalEnergy();
   EXPECT_GT(energy, before);
