@@ -39,7 +39,6 @@ class NetworkManager : public Component {
 
   // The server (network_server.cpp).
   void StartServer() { _serverActive = true; }
-  void StopServer();
   bool IsServerActive() const { return _serverActive; }
   ConnectionPtr Accept(std::unique_ptr<NetworkLink> link);
   // A copy, since handling one may end it.

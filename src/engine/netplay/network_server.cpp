@@ -3,14 +3,6 @@
 
 namespace engine {
 
-void NetworkManager::StopServer() {
-  for (const ConnectionPtr& connection : _connections) connection->Disconnect();
-  _connections.clear();
-  _objects.clear();
-  _handlers.clear();
-  _serverActive = false;
-}
-
 ConnectionPtr NetworkManager::Accept(std::unique_ptr<NetworkLink> link) {
   return _connections.emplace_back(
       std::make_shared<NetworkConnection>(_nextConnectionId++, std::move(link)));

@@ -55,11 +55,6 @@ void Settings::Set(std::string_view key, Json value) {
 
 void Settings::DeleteKey(std::string_view key) { _changed |= _values.Remove(key); }
 
-void Settings::DeleteAll() {
-  _values = Json::Object{};
-  _changed = true;
-}
-
 void Settings::Save() { _saveWanted = true; }
 
 Expected<> Settings::SaveNow() {

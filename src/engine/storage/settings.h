@@ -28,7 +28,6 @@ class Settings : public Tracked {
   void SetInt(std::string_view key, int value);
   void SetFloat(std::string_view key, float value);
   void DeleteKey(std::string_view key);
-  void DeleteAll();
 
   // Has the file written at the end of the frame, however often it is called. Changes are also
   // written when the application pauses or quits. A failed write is repeated every few seconds.

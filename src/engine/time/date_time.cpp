@@ -83,7 +83,6 @@ int DateTime::DaysInMonth(int year, int month) {
 int DateTime::Year() const { return static_cast<int>(CalendarDay(*this).year()); }
 int DateTime::Month() const { return static_cast<unsigned>(CalendarDay(*this).month()); }
 int DateTime::Day() const { return static_cast<unsigned>(CalendarDay(*this).day()); }
-int DateTime::DayOfYear() const { return (*this - DateTime(Year(), 1, 1)).Days() + 1; }
 
 DayOfWeek DateTime::DayOfWeek() const {
   return static_cast<engine::DayOfWeek>((_ticks / TimeSpan::kTicksPerDay + 1) % 7);

@@ -34,7 +34,6 @@ class DateTime {
   int Year() const;
   int Month() const;
   int Day() const;
-  int DayOfYear() const;
   engine::DayOfWeek DayOfWeek() const;
   constexpr int Hour() const { return TimeOfDay().Hours(); }
   constexpr int Minute() const { return TimeOfDay().Minutes(); }

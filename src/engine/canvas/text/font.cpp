@@ -11,11 +11,4 @@ Expected<std::shared_ptr<Font>> Font::Decode(std::string_view bytes, std::string
   return font;
 }
 
-void Font::RequestCharacters(std::string_view characters, int size, FontStyle style) const {
-  const ShapedText shaped(StyledText::Plain(characters, style), std::make_shared<Font>(*this));
-  TextLayout layout(shaped, {.fontSize = float(std::max(size, 1))});
-  CanvasMesh unused;
-  BuildTextMesh(layout, Color::White(), 1, unused);
-}
-
 }  // namespace engine

@@ -18,10 +18,6 @@ class Font : public Resource {
   // The system's font.
   Font() = default;
 
-  // Draws the glyphs ahead of their first use. `size` is in pixels.
-  void RequestCharacters(std::string_view characters, int size,
-                         FontStyle style = FontStyle::Normal) const;
-
   // Null for the system's font.
   Typeface* OwnTypeface() const { return _typeface.get(); }
 
