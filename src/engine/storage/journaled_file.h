@@ -1,8 +1,7 @@
 // A JSON object on disk of which little changes at a time, such as the records of many players.
 //   1. A save appends what has changed to "NAME.changes", so it costs no more than that.
-//   2. The object itself is a `StoredFile`. It is written when the changes would outgrow it, when
-//   it
-//      is opened and at the end; the changes then begin anew.
+//   2. The object itself is a `StoredFile`. It is written when the changes would outgrow it, at the
+//      next start if there are changes, and at the end; the changes then begin anew.
 //   3. The changes count only for the text that they were made to. Whoever edits the file, or puts
 //      another in its place, finds what he has put there.
 #pragma once
