@@ -22,10 +22,10 @@
 //   "radial": true               or from the centre (or the first point) outwards
 //   "stroke": colour     a line centred on the edge
 //   "width": 2           of a stroke, a line or an arc
-//   "radius": 0          rounds the corners of a box; a polygon or a star grows by it, and is
-//   rounded "rotate": 0          degrees, clockwise around the shape's centre "blur": 0 softens the
-//   edge over this distance, for shadows and glows "erase": true        cuts the shape out of what
-//   lies below
+//   "radius": 0          rounds the corners of a box; a polygon or a star grows by it
+//   "rotate": 0          degrees, clockwise around the shape's centre
+//   "blur": 0            softens the edge over this distance, for shadows and glows
+//   "erase": true        cuts the shape out of what lies below
 #pragma once
 
 #include <optional>
