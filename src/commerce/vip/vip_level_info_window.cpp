@@ -62,6 +62,7 @@ void VipLevelInfoWindow::Show() {
   Window::Show();
   if (auto* screens = App::ScreenManager(); screens && Screens::VipLevelInfoScreen.IsBuilt())
     screens->DequeueScreen(Screens::VipLevelInfoScreen);
+  if (App::UserProfile().HasVip()) Entered();
   Setup();
   ShowDiscountWindow();
 }

@@ -1,6 +1,7 @@
 // The VIP club. See docs/vip.md.
 #pragma once
 
+#include "app/menus/first_visit.h"
 #include "commerce/vip/vip_benefits.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
@@ -8,8 +9,11 @@
 #include "ui/window.h"
 
 // The player's VIP level, the benefits of every level, and the daily box.
-class VipLevelInfoWindow final : public GameScreen::Window {
+class VipLevelInfoWindow final : public GameScreen::Window,
+                                 public App::FirstVisit<VipLevelInfoWindow> {
  public:
+  static constexpr char kSeenKey[] = "VipLevelInfoWindowNotNew";
+
   // The names of gates that open once a day.
   static constexpr std::string_view VipWindowdailyShow = "VipClubWindow";
   static constexpr std::string_view DiscountWindow = "DiscountWindow";

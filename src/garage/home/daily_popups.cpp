@@ -112,9 +112,10 @@ void DailyPopups::VipWindowShow() {
       profile.Level() <= 2 || !App::Gate(kGate).IsOpen()) {
     return;
   }
-  // A member learns here that a chest waits for him each day. Once he has opened one, the mark on
-  // his VIP card is enough.
-  if (profile.HasVip() && profile.LastVipChestClaimDate().IsSet()) return;
+  // A member learns here that a chest waits for him each day. Once he knows, the mark on his VIP
+  // card is enough.
+  if (profile.HasVip() && (profile.LastVipChestClaimDate().IsSet() || !VipLevelInfoWindow::IsNew()))
+    return;
   App::ScreenManager()->EnqueueScreen(
       Screens::VipLevelInfoScreen,
       GarageLeftPanel::HasVipBoxAlert() ? WindowPriority::DailyGift : WindowPriority::VipEveryday,

@@ -83,9 +83,11 @@ TEST_F(GiftsTest, WhatWasReachedAndNotClaimedInTimeComesByMailOnce) {
     return holidays && !holidays->enabled;
   }));
   Await(App::GetMetagameHandlerClient().GetUserEmails());
-  EXPECT_EQ(std::ranges::count(App::MailboxDatas(), "Rewards that you left behind",
-                               &App::NewEmailData::Title),
-            2);
+  const auto isOfEvent = [](const App::NewEmailData& mail) {
+    return mail.Title() == "Holiday gifts: your rewards" ||
+           mail.Title() == "Tank hunt: your rewards";
+  };
+  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(), isOfEvent), 2);
 }
 
 }  // namespace
