@@ -48,7 +48,7 @@ void HostessWindow::LeaveRoomAbove(bool leave) {
   if (SceneObject* hostess = ui::FindPart(Object(), "Hostess"))
     hostess->SetLocalScale(Vector3(leave ? 0.55f : 1));
   if (SceneObject* card = ui::FindPart(Object(), "Card"))
-    card->GetComponent<RectTransform>()->SetHeight(leave ? 212 : 236);
+    card->GetComponent<RectTransform>()->SetHeight(leave ? 220 : 236);
 }
 
 void HostessWindow::SetMessages(std::vector<std::string> messages) {

@@ -163,11 +163,14 @@ TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
                   .empty());
 }
 
-// A visit to the garage begins with one popup, so an offer may wait for its turn.
+// A visit to the garage after a battle begins with one popup, so an offer may wait for its turn.
 TEST_F(PersonalOffersTest, AnOfferIsAnnouncedAtALaterVisitOnceADay) {
   AwaitFullLevelTank();
   const auto visitsUntilItComes = [&] {
     for (int visit = 1; visit <= 12; ++visit) {
+      User::BattleStats stats = Profile().Stats();
+      ++stats.Battles;
+      Profile().SetStats(stats);
       App::GoToMenus();
       Settle();
       const bool came = PlayUntil(
