@@ -112,7 +112,7 @@ TEST_F(FriendsTest, WhoComesLateTakesThePlaceOfAMadeUpSquadMember) {
     mates.resize(1);
     for (const UniqueId other : others) mates.push_back({other, true});
   });
-  server->Transact([](LocalServer::Transaction& push) { ShowToParty(push, kPlayer); });
+  server->Transact([](LocalServer::Transaction& push) { ShowToSquad(push, kPlayer); });
   ASSERT_TRUE(PlayUntilHe([] { return SquadInList() && Shows(SquadInList(), "_whyNot"); }));
   InHis([&] {
     EXPECT_FALSE(Shows(SquadInList(), "_button"));
