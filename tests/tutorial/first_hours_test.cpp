@@ -113,7 +113,7 @@ TEST_F(FirstHoursTest, TheFirstChestPaysForTwoUpgradesAndTheSecondBattle) {
   for (const auto& [tip, step] : {std::pair(GuideTip::_upgradeTankTurretTutorialObject, 3),
                                   std::pair(GuideTip::_upgradeTankMuzzleTutorialObject, 4)}) {
     ASSERT_TRUE(PlayUntilPointed(tip));
-    Frames(30);
+    Frames(70);  // A button takes no tap before its new price could be read.
     ui.Picture(fmt::format("tutorial_part_{}", step));
     hand.Tap(ControlOf(tip));
     EXPECT_TRUE(PlayUntil(

@@ -8,6 +8,7 @@
 #include "social/mail/mail.h"
 #include "social/mail/mail_entries.h"
 #include "social/mail/window/mailbox_window.h"
+#include "ui/screen_hooks.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -16,11 +17,18 @@ constexpr size_t kMostToasts = 3;
 constexpr double kDaysOfWarning = 3;
 constexpr float kPause = 2;  // The popups of a visit are queued meanwhile.
 
-// Neither a popup nor, at home, one that is about to open.
+// Neither a lesson nor a popup nor, at home, one that is about to open.
 bool IsUndisturbed() {
+  if (Service<ui::PopupGate>().TutorialRunning()) return false;
   const GameScreen::ScreenManager* screens = App::ScreenManager();
   if (!screens || !screens->Top() || screens->Top()->IsAppended()) return false;
   return screens->Top() != &screens->BootScreen() || !screens->HasWindowSchedule();
+}
+
+bool Waits(UniqueId letter) {
+  return std::ranges::any_of(App::MailboxDatas(), [letter](const App::NewEmailData& mail) {
+    return mail.EmailId() == letter && !mail.IsReceivedStatus();
+  });
 }
 
 class MailReminder final : public Component {
@@ -57,7 +65,8 @@ class MailReminder final : public Component {
           ends ? LocalizationKey("mail.runsOut")
                      .GetLocalized(mail.Title(), Utils::FormatTimeSpanShorter(left))
                : mail.Title(),
-          "mail", App::ShowMailbox);
+          "mail", App::ShowMailbox,
+          {.stands = [letter = mail.EmailId()] { return Waits(letter); }});
     }
     if (newest > last) told.CloseUntil(newest);
   }
