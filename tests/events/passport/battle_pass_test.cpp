@@ -297,7 +297,7 @@ TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   const auto holdsTheRest = [](const App::NewEmailData& mail) {
     const auto& letter = mail.UserEmailData;
-    return mail.Title() == "Battle pass: your rewards" && letter && letter->annex &&
+    return mail.Title() == "Honour road: your rewards" && letter && letter->annex &&
            letter->annex->softCurrency > 0;
   };
   EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(), holdsTheRest), 1);
