@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/orders/goods_name.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "data/store/order_collection.h"
@@ -94,7 +95,8 @@ void UpgradeInProgressWindow::ShowPopUp() {
   bothButton.WithCaption(LocalizationKey("upgrades.busy.claimAndBuy"));
   PopUp::Build()
       .WithTitle(LocalizationKey("upgrades.busy.title"))
-      .WithContent(LocalizationKey(inDelivery ? "upgrades.busy.text" : "upgrades.busy.doneText"))
+      .WithContent(LocalizationKey(inDelivery ? "upgrades.busy.text" : "upgrades.busy.doneText")
+                       .GetLocalized(App::NameOfGoods(*waiting->Buyable())))
       .WithCloseButton(PopUpButtonData())
       .WithButtons({claimButton, bothButton})
       .Show();

@@ -1,6 +1,7 @@
 // How the research panels buy a node.
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/orders/goods_name.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "data/tanks/tank_upgrades.h"
@@ -144,7 +145,8 @@ void ResearchWindow::ShowMultipleUpgradesErrorPopup() {
   }
   PopUp::Build()
       .WithTitle(_alreadyUpgradingTitle)
-      .WithContent(isRunning && !splits ? _notEnoughTechPointText : _alreadyUpgradingText)
+      .WithContent((isRunning && !splits ? _notEnoughTechPointText : _alreadyUpgradingText)
+                       .GetLocalized(App::NameOfGoods(*previous->Buyable())))
       .WithCloseButton(PopUpButtonData{.style = PopUpButtonData::StyleType::CANCEL})
       .WithButtons(buttons)
       .Show();
