@@ -66,7 +66,7 @@ class AppProfileHost final : public ProfileHost {
   void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
     if (App::ScreenManager())
       App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(),
-                                          GameScreen::WindowPriority::DailyGift);
+                                          GameScreen::WindowPriority::FirstIapBonus);
   }
   void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                 bool closeScreen) override {

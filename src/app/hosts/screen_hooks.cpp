@@ -122,8 +122,8 @@ bool CanWait(GameScreen::WindowPriority priority) {
 bool IsReport(GameScreen::WindowPriority priority) {
   using enum GameScreen::WindowPriority;
   constexpr std::array kReports{
-      DailyGift, LeagueReset,           ChampionshipFinalRanking,     VipExpire,
-      Passport,  ChampionshipPromotion, InventoryActivityExpiredPopup};
+      LeagueReset, ChampionshipFinalRanking, VipExpire,
+      Passport,    ChampionshipPromotion,    InventoryActivityExpiredPopup};
   return std::ranges::count(kReports, priority) > 0;
 }
 

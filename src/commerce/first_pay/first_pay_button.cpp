@@ -85,8 +85,7 @@ void FirstPayButton::ShowFirstWindow() {
                        : App::ShowFirstPayCondition2();
   if (!CanShow() || !due) return;
   using enum GameScreen::WindowPriority;
-  App::ScreenManager()->EnqueueScreen(Screens::FirstPay,
-                                      App::isPaying() ? DailyGift : FirstPayBonus,
+  App::ScreenManager()->EnqueueScreen(Screens::FirstPay, App::isPaying() ? High : FirstPayBonus,
                                       [](GameScreen::UIScreen&) { App::SetDayDateCondition(); });
 }
 

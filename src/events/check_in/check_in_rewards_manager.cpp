@@ -107,6 +107,5 @@ void CheckInRewardsManager::OnFetched(const EventPtr& event) {
   // One calendar a day is enough. This one has a button, whose mark tells of the reward.
   const auto* holiday = App::Find<XmasEventManager>();
   if (IsValid() && event->reward && !(holiday && holiday->IsValid()))
-    App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards,
-                                        GameScreen::WindowPriority::DailyGift);
+    App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards, GameScreen::WindowPriority::High);
 }

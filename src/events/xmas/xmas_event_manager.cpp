@@ -112,7 +112,7 @@ void XmasEventManager::OnGarageHomeTransitioned() {
   const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
   if (!HasReward() && !isLeft) return;
   App::ScreenManager()->DequeueScreen(Screens::CheckInRewards);
-  App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift,
+  App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::High,
                                       [](auto&) { Service<XmasOfThisRun>().wasOpened = true; });
 }
 

@@ -116,10 +116,8 @@ void DailyPopups::VipWindowShow() {
   // card is enough.
   if (profile.HasVip() && (profile.LastVipChestClaimDate().IsSet() || !VipLevelInfoWindow::IsNew()))
     return;
-  App::ScreenManager()->EnqueueScreen(
-      Screens::VipLevelInfoScreen,
-      GarageLeftPanel::HasVipBoxAlert() ? WindowPriority::DailyGift : WindowPriority::VipEveryday,
-      ClosingGate(kGate));
+  App::ScreenManager()->EnqueueScreen(Screens::VipLevelInfoScreen, WindowPriority::VipEveryday,
+                                      ClosingGate(kGate));
 }
 
 void DailyPopups::ShowFackBookPopup() {
@@ -137,7 +135,8 @@ void DailyPopups::UpdateFackBookEndTime() {
 void DailyPopups::ShowFirstIapBonus() {
   if (FirstIapBonusPopup::CanCollect()) {
     if (!std::exchange(_broughtBonus, true))
-      App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(), WindowPriority::DailyGift);
+      App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(),
+                                          WindowPriority::FirstIapBonus);
     return;
   }
   const int reached = App::UserProfile().Level();

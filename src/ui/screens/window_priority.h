@@ -5,16 +5,11 @@ namespace GameScreen {
 // The lower value is presented first. Some share one, and plain numbers may be cast to it.
 enum class WindowPriority : int {
   High = 0,
-  DailyGift = 1,  // After the celebration of a new rank.
+  Discount = 7,
+  KillTask = 8,
   VIPLevelUp = 11,
   BecomeVip = 12,
   RegressionActivities = 32,
-  // What the player has earned comes before sales and news.
-  LeagueReset = 33,
-  ChampionshipFinalRanking = 34,
-  ClaimTankSlotReward = 35,
-  Discount = 40,
-  KillTask = 41,
   Notice = 50,
   PlatformAnnouncement = 60,
   VipExpire = 100,
@@ -50,7 +45,10 @@ enum class WindowPriority : int {
   DailyLogin = 1700,
   Passport = 1800,
   GoldBankPoint = 1800,
+  LeagueReset = 1900,
   ChampionshipPromotion = 2050,
+  ChampionshipFinalRanking = 2050,
+  ClaimTankSlotReward = 2100,
   ClanRecruit = 2105,
   InventoryActivityExpiredPopup = 2200,
   Low = 2201,
