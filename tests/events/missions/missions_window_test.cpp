@@ -120,6 +120,12 @@ TEST_F(MissionsWindowTest, FinishingAllOthersFinishesTheLastOne) {
   OpenPage();
   EXPECT_FALSE(CollectRewards(*this).empty());
   EXPECT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_showRewardPanel"); }));
+  // The day's first three steps pay coins, a chest and gems.
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("400"));
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_THAT(WatchBadge(*this), testing::ElementsAre("5"));
+  EXPECT_TRUE(std::ranges::none_of(Missions().DailyMissions()->CompletionSteps(),
+                                   [](const auto& step) { return step->CanCollect(); }));
   ASSERT_TRUE(Shows(Page()));
   ui.Picture("missions_all_done");
   ExpectBothSidesAgree();

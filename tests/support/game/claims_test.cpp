@@ -44,6 +44,7 @@ void ClaimsTest::ExpectHoldings(const std::multiset<std::string>& expected) {
 void ClaimsTest::ExpectBothSidesAgree() {
   Settle();
   Await(App::GetInventory());
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));  // Meanwhile it may have asked for more.
   ExpectHoldings(Holdings(server->Player(kPlayer)));
   const auto before = Holdings(Profile());
   Resync();
