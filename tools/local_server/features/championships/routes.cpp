@@ -332,6 +332,10 @@ const OnBattleEnd kBookMatch([](Ledger& ledger, const BattleEnd& battle) {
   Book(ledger, battle.seating.stake, battle.Count("kills"), battle.Count("deaths"), battle.Place());
 });
 const OnDisconnect kForgetHearing(ForgetHearing);
+// If he comes back at once, the server may not have noticed that he had gone.
+const OnSignIn kForgetHearingOnReturn([](Ledger& ledger) {
+  ForgetHearing(ledger.transaction, ledger.user.id);
+});
 // A player who leaves a match has played it.
 const OnBattleLeft kBookLeaver([](Ledger& ledger, const Seating& seating) {
   Book(ledger, seating.stake, 0, 0, 0);
