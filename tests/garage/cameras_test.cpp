@@ -1,4 +1,5 @@
 #include "app/services.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
@@ -10,6 +11,7 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/home/garage_home.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -79,15 +81,19 @@ TEST_F(GarageCamerasTest, FliesToEveryPartAndBackToWhereTheGarageWasLeft) {
 TEST_F(GarageCamerasTest, VisitsBothTanksToUnlockAndHandsTheCameraBack) {
   UnlockCamera& unlock = *eye.GetComponent<UnlockCamera>();
   const Vector3 left = eye.Position();
+  const CanvasGroup& panel = *ui::Get<GarageLeftPanel>()->GetComponent<CanvasGroup>();
   int arrivals = 0;
   for (const char* side : {"Left", "Right"}) {
     unlock.GotoUnlockTank(side);
     unlock.ArriveTarget.Bind(&unlock, [&] { ++arrivals; });
     RunFor(1);
     EXPECT_FALSE(IsAt(left));
+    ui::Picture(world, fmt::format("garage_unlock_{}", side));
+    EXPECT_EQ(panel.Alpha(), 0);
   }
   unlock.BackUnlockTank();
   RunFor(1);
+  EXPECT_EQ(panel.Alpha(), 1);
   EXPECT_EQ(arrivals, 3);
   EXPECT_TRUE(orbit.Enabled());
   EXPECT_TRUE(IsAt(left));

@@ -1,9 +1,18 @@
 #include "garage/cameras/unlock_camera.h"
 
+#include "app/services.h"
 #include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/garage_camera.h"
+#include "garage/garage_controllers.h"
 #include "ui/screens/keys.h"
+
+void UnlockCamera::CloseMeanwhile(const Component& menu) {
+  const auto* garage = App::GarageControllers();
+  auto* camera = garage ? garage->MainCamera().GetComponent<UnlockCamera>() : nullptr;
+  if (camera) camera->_closeAnimtor.emplace_back(menu.GetComponent<Animator>());
+}
 
 void UnlockCamera::GotoUnlockTank(std::string_view type) {
   // The way back always leads to the garage's view, even after flying from one tank to the other.
@@ -38,5 +47,10 @@ void UnlockCamera::Exchange(bool isBack) {
 }
 
 void UnlockCamera::ShowMenus(bool show) {
+  for (const Ref<Animator>& menu : _closeAnimtor) {
+    if (!menu) continue;
+    menu->SetEnabled(true);
+    menu->SetBool("Open", show);
+  }
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(show);
 }

@@ -17,6 +17,9 @@ class UnlockCamera final : public Component, public IFocusableCamera {
   // this call and the arrival back in the garage remove all listeners of `ArriveTarget`.
   void GotoUnlockTank(std::string_view type);
   void BackUnlockTank();
+  // While the camera is away, this menu's animator has the flag "Open" off. Does nothing outside
+  // the garage.
+  static void CloseMeanwhile(const Component& menu);
 
   Event<> ArriveTarget;
 
@@ -27,6 +30,7 @@ class UnlockCamera final : public Component, public IFocusableCamera {
   Routine Move(CameraPose pose, bool isBack);
 
   Ref<SceneObject> _tank1Pos, _tank2Pos;
+  std::vector<Ref<Animator>> _closeAnimtor;
   CameraFlight _flight;
   CameraPose _backPose;
   RoutineHandle _moveCameraRoutine;

@@ -13,6 +13,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/cameras/unlock_camera.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/side_panel/garage_side_bar.h"
 #include "profile/local_profile.h"
@@ -64,6 +65,7 @@ void RightSideHomeWindow::Wire(Wiring& w) {
 void RightSideHomeWindow::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid()) return;
+  UnlockCamera::CloseMeanwhile(*this);
   App::AdsManager().AvailabilityChanged.Bind(this, &RightSideHomeWindow::UpdateWatchAds);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     for (Event<>* changed :

@@ -29,6 +29,7 @@
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_manager.h"
+#include "garage/cameras/unlock_camera.h"
 #include "garage/home/garage_home.h"
 #include "garage/left_panel/expiry.h"
 #include "garage/left_panel/left_panel_pass_card.h"
@@ -90,6 +91,7 @@ void GarageLeftPanel::Wire(Wiring& w) {
 void GarageLeftPanel::OnCreated() {
   Window::OnCreated();
   if (!IsInGarage()) return;
+  UnlockCamera::CloseMeanwhile(*this);
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshCheckInButtonState);
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshInventoryActivityExpired);
   // This event comes after each connect, and at midnight.

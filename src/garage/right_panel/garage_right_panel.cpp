@@ -15,6 +15,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "events/event_state.h"
+#include "garage/cameras/unlock_camera.h"
 #include "garage/customs/ui_model_controller.h"
 #include "garage/home/garage_home.h"
 #include "profile/local_profile.h"
@@ -56,6 +57,7 @@ void GarageRightPanel::Wire(Wiring& w) {
 void GarageRightPanel::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid() || !App::ScreenManager()) return;
+  UnlockCamera::CloseMeanwhile(*this);
 
   for (const auto& [row, className] : DeclaredRightBarButtons()) {
     auto& button = dynamic_cast<RightBarButton&>(ui::Build(className, &_buttonsContent->Object()));
