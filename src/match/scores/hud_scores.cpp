@@ -6,6 +6,7 @@
 #include "core/app/screen_overlay.h"
 #include "core/text/player_texts.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/unicode.h"
 #include "match/chat/chat_panel_window.h"
 #include "match/feeds/accolades_manager.h"
 #include "match/feeds/text_feed.h"
@@ -18,8 +19,13 @@
 
 namespace {
 
-std::string NameOf(const TankController& tank) {
-  return Utils::KeepDirection(Utils::EscapeTags(tank.UserProfile()->Nickname()));
+// A line of the kill feed has room for two names of any length, or for three of this one.
+constexpr size_t kLongestOfThree = 11;
+
+std::string NameOf(const TankController& tank, size_t longest = std::u32string::npos) {
+  std::u32string name = DecodeUtf8(tank.UserProfile()->Nickname());
+  if (name.size() > longest) name = name.substr(0, longest - 1) + U'…';
+  return Utils::KeepDirection(Utils::EscapeTags(EncodeUtf8(name)));
 }
 
 std::string Colored(std::string_view hex, std::string_view text) {
@@ -114,13 +120,15 @@ void GameHud::BattleLogKilled(TankController& killer, TankController& victim,
     return isAlly ? TeamsColor::AlliesHex : TeamsColor::EnemysHex;
   };
   const bool selfKill = killer.UserId() == victim.UserId();
+  const size_t longest = assistant ? kLongestOfThree : std::u32string::npos;
   const LocalizationKey what = selfKill    ? "feed.selfKill"
                                : assistant ? "feed.destroyedTogether"
                                            : "feed.destroyed";
   AddKillFeedLine(fmt::format(
-      "{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer)),
-      Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant) : ""), what.GetLocalized(),
-      selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim))));
+      "{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer, longest)),
+      Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant, longest) : ""),
+      what.GetLocalized(),
+      selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim, longest))));
 }
 
 void GameHud::BattleLogJoinedLeft(TankController& tank, bool joined) {

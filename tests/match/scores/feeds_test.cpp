@@ -2,6 +2,7 @@
 #include "match/feeds/accolades_manager.h"
 #include "match/feeds/kill_accolade.h"
 #include "match/feeds/text_feed.h"
+#include "platform/localization/localization_key.h"
 #include "profile/local_profile.h"
 #include "support/game/hud_test.h"
 
@@ -57,6 +58,20 @@ TEST_F(FeedsTest, KillLinesColourTheSidesAndTakeNoTagsFromNames) {
   EXPECT_EQ(kill.styles.front().color, Color::Rgb(0x47BBFF));
   EXPECT_EQ(kill.styles.back().color, Color::Rgb(0xF45050));
   EXPECT_TRUE(StyledText::FromMarkup(lines[1], FontStyle::Normal).characters == U"Me blew up");
+}
+
+TEST_F(FeedsTest, TheLongestBannerLeavesRoomForAFullFeed) {
+  TankController& own = Play();
+  StopBots();
+  StepFor(6);
+  own.UserProfile()->Profile().SetNickname("Thunderfoot of Quarry");
+  Ally().UserProfile()->Profile().SetNickname("Bumblebolt the Second");
+  Enemy().UserProfile()->Profile().SetNickname("Rookie42523");
+  for (int kill = 0; kill < 5; ++kill)
+    hud->BattleLogKilled(own, Enemy(), kill % 2 == 0 ? &Ally() : nullptr);
+  hud->ShowAccolade(BattleObjective, 0, LocalizationKey("mode.challenge.goal").GetLocalized());
+  StepFor(0.8f);
+  Picture("feed_full");
 }
 
 TEST_F(FeedsTest, BannersComeOneAfterAnotherAndAKillsScoreFollowsLate) {
