@@ -1,6 +1,7 @@
 #include "engine/display/frame_painter.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/graphics/still_picture.h"
 
 namespace engine {
 
@@ -17,14 +18,16 @@ const gl::Surface& FramePainter::Paint(World& world) {
 
   const Stage& stage = world.Service<Stage>();
   for (const Camera* camera : stage.CamerasInOrder()) {
-    if (!camera->PixelArea().IsEmpty()) PaintCamera(*camera, stage.ViewOf(*camera));
+    if (!camera->PixelArea().IsEmpty()) PaintCamera(*camera, stage);
   }
   _flat.Paint(world.Service<DrawList>(), *_frame);
   return *_frame;
 }
 
-void FramePainter::PaintCamera(const Camera& camera, const CameraView& view) {
+void FramePainter::PaintCamera(const Camera& camera, const Stage& stage) {
   const auto target = camera.targetTexture.Get();
+  if (target && camera.GetComponent<StillPicture>() && _cache.HasSurface(*target)) return;
+  const CameraView view = stage.ViewOf(camera);
   const gl::Surface& surface = target ? _cache.SurfaceOf(*target) : *_frame;
   const PixelRect area = gl::ToPixels(camera.PixelArea());
 

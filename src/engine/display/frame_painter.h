@@ -16,7 +16,7 @@ class FramePainter {
   const gl::Surface& Paint(World& world);
 
  private:
-  void PaintCamera(const Camera& camera, const CameraView& view);
+  void PaintCamera(const Camera& camera, const Stage& stage);
 
   int _samples;
   GpuCache _cache;

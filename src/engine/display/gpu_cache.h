@@ -36,6 +36,8 @@ class GpuCache {
   const gl::Triangles& TrianglesOf(const Mesh& mesh);
   void Bind(Texture& texture, Texture::Wrap wrap);
   const gl::Surface& SurfaceOf(const Texture& renderTarget);
+  // Whether it has been asked for the surface of this target.
+  bool HasSurface(const Texture& renderTarget) { return _targets.Of(renderTarget).has_value(); }
   void DropOrphans();
 
  private:
