@@ -51,7 +51,7 @@ TEST_F(ChestOpeningTest, EachChestIsShownOnceAndOnlyItsWindowsClose) {
         View()->ShowChestView(Chest(0), true, skipAll);
         if (answer != Answer::Early) {
           Wait(skipAll ? 0.3 : 2.2);
-          EXPECT_TRUE(ui.Visible(View(), "_loadingBlock"));
+          EXPECT_NE(ui.Visible(View(), "_loadingBlock"), skipAll);
           EXPECT_EQ(View()->Crate() == nullptr, skipAll);
           answer == Answer::Refused ? View()->Failed(false) : give();
         }

@@ -90,7 +90,7 @@ TEST_F(ChestSlotsTest, AWonChestIsStartedAwaitedOpenedAndKept) {
   const auto cards = CollectRewards(*this);
   EXPECT_THAT(cards, testing::Contains(fmt::format("Coins x{}", Profile().SoftCurrency() - coins)));
   ASSERT_TRUE(BackAt(1));
-  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  EXPECT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Empty; }));
   ExpectBothSidesAgree();
 }
 
@@ -216,14 +216,30 @@ TEST_F(ChestSlotsTest, ACrateFromTheCraneOpensInItsSlotAndIsClearedAway) {
   Wait(3);
   ASSERT_TRUE(card.Chest());
   EXPECT_EQ(card.Chest()->Object().Position(), place.Position());
+  App::Get<ChestsController>().UpdateChests();
+  EXPECT_EQ(card.Chest()->Object().Position(), place.Position());
+}
 
+TEST_F(ChestSlotsTest, ACrateStandsInItsSlotAndOpensThere) {
+  Enter();
+  Wait(0.5);
+  ChestItemUI& card = ui.Get<ChestItemUI>(ui::Get<ChestSlotsWindow>(), Card(0));
+  const Ref<ChestOpener> crate = card.Chest();
+  ASSERT_TRUE(crate);
   TapSlot(0);
   ui.Tap(Popup(), "_openButton");
+  ASSERT_TRUE(PlayUntil([&] { return card.OpeningChest(); }));
+  EXPECT_EQ(StateOf(0), ChestState::Opened);
+  Wait(1);
+  ui.Picture("chest_opens_in_slot");
+  EXPECT_FALSE(ui::Get<ChestOpeningView>()->Crate());
+  EXPECT_FALSE(ui::Get<ObtainItemPopupView>()->IsRevealing());
+  Resync();  // The rewards still come.
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
   ASSERT_TRUE(BackAt(1));
-  EXPECT_EQ(StateOf(0), ChestState::Opened);
-  App::Get<ChestsController>().DeleteChests();
-  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  EXPECT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Empty; }));
+  EXPECT_FALSE(crate);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {
@@ -239,7 +255,7 @@ TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {
   ui.Tap(Popup(), "_startOpeningButton");
   CollectRewards(*this);
   EXPECT_EQ(Profile().SoftCurrency(), coins + 500);
-  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  EXPECT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Empty; }));
   EXPECT_THAT(server->Received(kOpenRoute), testing::IsEmpty());
 }
 

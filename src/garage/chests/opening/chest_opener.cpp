@@ -35,11 +35,12 @@ void ChestOpener::AddEffect(std::string_view name) {
 }
 
 void ChestOpener::Pose(float seconds) {
-  const float fall = Clamp01(seconds / kLanding), open = seconds - kBurst;
-  const float strain = open < 0 ? Clamp01((seconds - kRattleStart) / (kBurst - kRattleStart)) : 0;
+  const float fall = dropsIn ? Clamp01(seconds / kLanding) : 1, open = seconds - kBurst;
+  const float rattleStart = dropsIn ? kRattleStart : 0;
+  const float strain = open < 0 ? Clamp01((seconds - rattleStart) / (kBurst - rattleStart)) : 0;
   const float rattle = std::sin(seconds * 62) * strain;
-  const float squash =
-      0.24f * Wobble(seconds - kLanding, 26, 11) + 0.12f * strain - 0.16f * Wobble(open, 22, 8);
+  const float landing = dropsIn ? 0.24f * Wobble(seconds - kLanding, 26, 11) : 0;
+  const float squash = landing + 0.12f * strain - 0.16f * Wobble(open, 22, 8);
   Object().SetLocalPosition({0, kDropHeight * (1 - fall * fall) + 0.07f * std::abs(rattle), 0});
   Object().SetLocalEulerAngles({0, 40 * (1 - fall), 5 * rattle});
   Object().SetLocalScale({1 + squash / 2, 1 - squash, 1 + squash / 2});
@@ -54,7 +55,7 @@ Routine ChestOpener::Open(bool playAudio) {
   if (playAudio) PlayIdleAduio();
   for (float seconds = 0, before = 0; seconds < kOpeningSeconds; seconds += Time::DeltaTime()) {
     Pose(seconds);
-    if (before < kLanding && seconds >= kLanding) {
+    if (dropsIn && before < kLanding && seconds >= kLanding) {
       if (playAudio) PlayDropAudio();
       AddEffect("dust");
     }

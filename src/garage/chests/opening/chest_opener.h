@@ -12,6 +12,8 @@ class ChestOpener : public Component {
 
   // Raised when the lid flies open.
   Event<> Burst;
+  // False for a crate that stands in its place already: it rattles at once.
+  bool dropsIn = true;
 
   RoutineHandle StartOpening(bool playAudio) { return Start("Open", Open(playAudio)); }
   void PlayOpenCrateAudio() { Play(_openCrateAudio); }

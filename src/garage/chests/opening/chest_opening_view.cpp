@@ -14,6 +14,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/object_template.h"
+#include "engine/time/clock.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "garage/chests/chest_contents.h"
@@ -33,7 +34,7 @@ REGISTER_COMPONENT(ChestOpeningView);
 
 namespace {
 
-constexpr float kCrateDelay = 0.5f, kQuietMusic = 0.2f, kMusicStep = 0.1f;
+constexpr float kCrateDelay = 0.5f, kSlotSeconds = 2, kQuietMusic = 0.2f, kMusicStep = 0.1f;
 
 Def<ChestData> KnownOrFirst(const Def<ChestData>& chest) {
   const auto& chests = Catalogue::Current().chests;
@@ -269,8 +270,11 @@ Routine ChestOpeningView::Reveal(bool turnCards) {
   co_await WaitWhile([&] { return popup->IsRevealing(); });
   // Some callers fill the popup themselves, and give the view no rewards.
   const auto arrived = [&] { return _rewardsReceived || popup->ObtainData.ItemCount() > 0; };
-  _loadingBlock->SetActive(!arrived());
-  co_await WaitUntil(arrived);
+  for (float waited = 0; !arrived(); waited += Time::DeltaTime()) {
+    // Without a crate on the stand, one may be opening in its slot.
+    _loadingBlock->SetActive(turnCards || waited > kSlotSeconds);
+    co_await NextFrame{};
+  }
   _loadingBlock->SetActive(false);
 
   if (_rewardsReceived) ObtainItemPopupView::SetRewardDisplay(*_rewardsReceived, popup->ObtainData);

@@ -47,15 +47,17 @@ SceneObject& ChestStand::Add(Vector2 pictureSize, Framing framing) {
   const float depth = FreeDepth(garage.Object());
   SceneObject& stand = garage.Object().AddChild(std::string(kName), false);
   stand.SetLocalPosition({0, depth, 0});
-  stand.AddComponent<MeshRenderer>().SetMesh("chests/stage/pedestal");
+  if (framing.hasPedestal) stand.AddComponent<MeshRenderer>().SetMesh("chests/stage/pedestal");
   AddCamera(stand, pictureSize, framing);
   garage.MainCamera().cullingMask &= ~(1 << kBoxLightLayer);
   Light(stand);
   return stand;
 }
 
+Camera& ChestStand::CameraOf(SceneObject& stand) { return *stand.GetComponentInChildren<Camera>(); }
+
 std::shared_ptr<Texture> ChestStand::PictureOf(SceneObject& stand) {
-  return stand.GetComponentInChildren<Camera>()->targetTexture.Get();
+  return CameraOf(stand).targetTexture.Get();
 }
 
 SceneObject& ChestStand::Object() {

@@ -18,9 +18,11 @@ void SetActive(bool active);
 // What the camera of a stand sees: the height at which it aims, and its field of view.
 struct Framing {
   float height, fieldOfView;
+  bool hasPedestal = true;
 };
 // Builds one more stand, for a window that shows several chests at once. The window destroys it.
 SceneObject& Add(Vector2 pictureSize, Framing framing);
+Camera& CameraOf(SceneObject& stand);
 std::shared_ptr<Texture> PictureOf(SceneObject& stand);
 
 // Puts an object and all below it on the layer that only the cameras of the stands see.

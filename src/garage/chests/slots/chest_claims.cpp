@@ -107,10 +107,10 @@ void ChestOpeningPopUp::ClaimChest() {
 
 void ChestOpeningPopUp::OpenTutorialChest(int secondsLeft) {
   const Def<ChestData> chest = std::exchange(_slotData, nullptr);
+  Close();
+  ui::Get<ChestOpeningView>()->ShowChestView(chest, true, true);
   App::UserProfile().TutorialChestOpenHandler(secondsLeft);
   App::UserProfile().ChestSlots().UpdateChestSlot(_slotClicked, nullptr);
-  Close();
-  ui::Get<ChestOpeningView>()->ShowChestView(chest);
 }
 
 void ChestOpeningPopUp::OpenOnServer(std::optional<int> price) {
@@ -133,8 +133,9 @@ void ChestOpeningPopUp::OpenOnServer(std::optional<int> price) {
        .reveal =
            [=](const RewardsPtr& won) {
              close();
+             // The crate in the slot opens, and then the view gets the rewards.
+             ui::Get<ChestOpeningView>()->ShowChestView(chest, true, true);
              App::UserProfile().ChestOpenedHandler(slot, *won);
-             ui::Get<ChestOpeningView>()->ShowChestView(chest);
            },
        .failed =
            [=] {

@@ -9,13 +9,16 @@
 #include "data/definition_host.h"
 #include "engine/base/log.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/graphics/raw_image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/math/random.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "garage/chests/chest_contents.h"
+#include "garage/chests/opening/chest_opening_view.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
+#include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -35,20 +38,26 @@ const HeldChest* HeldIn(int slot) {
 
 void ChestItemUI::Wire(Wiring& w) {
   w.OwnClick(&ChestItemUI::OnTapped);
-  w.StartsHidden(_missionTip, _emptyMissionTip);
+  w.StartsHidden(_missionTip, _emptyMissionTip, _burstLight);
 }
 
 void ChestItemUI::SetUp(const Def<ChestData>& chestItem, int slot) {
-  if (chestItem != _chestItem || slot != _slot) {
-    _chestItem = chestItem;
-    _slot = slot;
+  _slot = slot;
+  if (chestItem != std::exchange(_chestItem, chestItem)) {
     _getChestTask = nullptr;
+    // The crate of a chest that has just been opened stays until its rewards have been shown.
+    if (chestItem) RemoveCrate();
     if (chestItem && chestItem->CrateData()) {
       _getChestTask =
           AssetSystem::AssetManager::LoadBundlesTask(chestItem->CrateData()->AssetsToDownload());
+      OnEnabled();
     }
   }
   RefreshState();
+}
+
+void ChestItemUI::OnEnabled() {
+  if (_getChestTask && !_chest && ActiveInHierarchy()) Start("Crate", PlaceCrate());
 }
 
 ChestItemUI::ChestState ChestItemUI::CurrentState() const {
@@ -70,7 +79,6 @@ void ChestItemUI::RefreshState() {
   if (holds) {
     chestName->SetText(_chestItem->Title());
     chestIcon->SetSprite(_chestItem->Thumbnail());
-    _shakingIcon->SetSprite(_chestItem->Thumbnail());
     _face->SetColor(ColorOfChest(_chestItem));
     textBg->SetColor(ready ? _readyColor : _waitingColor);
   } else {
@@ -78,11 +86,15 @@ void ChestItemUI::RefreshState() {
         fmt::format("{}_{}", _slot, DefinitionHost::Current().PublicGUID()));
   }
   _face->SetActive(holds);
-  textBg->SetActive(holds || _state == Opened);
-  _opened->SetActive(_state == Opened);
+  const bool opened = _state == Opened && !_openingChest;
+  textBg->SetActive(holds || opened);
+  _opened->SetActive(opened);
   chestName->SetActive(holds);
-  chestIcon->SetActive(holds && !ready);
-  _shakingIcon->SetActive(ready);
+  // The picture stands in for a crate that is still being loaded.
+  chestIcon->SetActive(holds && !_stand);
+  _crate->SetActive(_stand != nullptr);
+  if (ready != std::exchange(_shakes, ready))
+    ready ? ui::Animate(*_crateStage, "wiggle") : ui::StopAnimating(*_crateStage);
   _sweepAwayThoroughly->SetActive(ready);
   _empty->SetActive(_state == Empty);
   _premium->SetActive(_state == Premium);
@@ -120,6 +132,10 @@ void ChestItemUI::SetNeedle(float degrees) {
 
 void ChestItemUI::OnFrame() {
   if (_slot < 0) return;
+  if (_state == ChestState::Opened && !_openingChest) {
+    const auto view = ui::Find<ChestOpeningView>();
+    if (!view || !view->IsOpen()) ClearAway();
+  }
   // Help from the clan shortens the unlocking.
   const bool sooner = _state == ChestState::Delivering && HeldIn(_slot) &&
                       HeldIn(_slot)->DeliverTime() != _countsTo;

@@ -8,6 +8,9 @@
 
 class ChestOpener;
 class CraneController;
+namespace engine {
+class RawImage;
+}
 
 // The card of one chest slot.
 class ChestItemUI final : public ui::Widget {
@@ -20,7 +23,7 @@ class ChestItemUI final : public ui::Widget {
   Event<> UpdateAlert;
 
   void SetUp(const Def<ChestData>& chestItem, int slot);
-  // Forgets what is shown, so that the next `SetUp` counts as a change.
+  // Forgets its slot until the next `SetUp`.
   void Reset();
   void ChestClicked();
   void ShowPremiumPopup();
@@ -31,21 +34,24 @@ class ChestItemUI final : public ui::Widget {
   // A hand that points at the card.
   void ShowMissionTip(bool shown, bool hasChest);
 
-  // For a hall that shows its chests as crates: the crane carries this chest's crate over `place`
-  // and drops it there. The shipped hall has no such places.
-  void DeliverCrate(CraneController& crane, SceneObject& place);
-  // Null unless a crate has been delivered. A crate without a chest is in the state `Opened`.
+  // The crate that stands in the slot; null until its model is there. A crate without a chest is in
+  // the state `Opened`, and is cleared away when its rewards have been shown.
   ChestOpener* Chest() const;
   void DestroyChest();
-  void StartChestAnimation() { _openingChest = true; }
-  void FinishOpeningChest() { _openingChest = false; }
+  // Lifts the crate over all windows, so that it can be seen opening; and lets others lie over it.
+  void StartChestAnimation();
+  void FinishOpeningChest();
   bool OpeningChest() const { return _openingChest; }
+  // For a hall that has places for crates: the crane carries this chest's crate over `place` and
+  // drops it there. The shipped hall has no such places, and shows the crate on the card.
+  void DeliverCrate(CraneController& crane, SceneObject& place);
 
   ChestState ChestStateChange() const { return _state; }
   const Def<ChestData>& Data() const { return _chestItem; }
 
  private:
   void Wire(Wiring& w) override;
+  void OnEnabled() override;
   void OnFrame() override;
   void OnTapped();
   ChestState CurrentState() const;
@@ -53,25 +59,31 @@ class ChestItemUI final : public ui::Widget {
   void RefreshTip();
   void ShowTimeLeft(TimeSpan left);
   void SetNeedle(float degrees);
+  Routine PlaceCrate();
+  void RemoveCrate();
+  void ClearAway();
   Routine CarryCrate(Ref<CraneController> crane, Ref<SceneObject> place);
 
   Def<ChestData> _chestItem;
   int _slot = -1;
   ChestState _state = ChestState::Empty;
   DateTime _countsTo;
-  AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
+  AssetSystem::BundlesLoadTaskPtr _getChestTask;
   Ref<ChestOpener> _chest;
-  bool _openingChest = false, _tipIsHeld = false;
+  Ref<SceneObject> _stand;  // Where the crate stands for its picture.
+  bool _openingChest = false, _isLeaving = false, _shakes = false, _tipIsHeld = false;
 
   Ref<Image> _face, chestIcon, textBg, _arrow;
   Ref<Text> chestName, _unlock, _open, _opened, _timer, _free;
   Ref<SceneObject> _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
-      _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip;
-  Ref<Image> _shakingIcon;
+      _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip, _crateStage,
+      _burstLight;
+  Ref<RawImage> _crate;
   Color _waitingColor, _readyColor;
   Utils::Range _arrowRange{120, -120};
+  float _openingScale = 2;  // The crate grows to this while it opens.
   FIELDS(_face, chestIcon, textBg, _arrow, chestName, _unlock, _open, _opened, _timer, _free,
          _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
-         _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip, _shakingIcon,
-         _waitingColor, _readyColor, _arrowRange)
+         _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip, _crateStage,
+         _burstLight, _crate, _waitingColor, _readyColor, _arrowRange, _openingScale)
 };

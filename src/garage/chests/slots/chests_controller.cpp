@@ -77,8 +77,9 @@ void ChestsController::Attach(std::vector<Ref<ChestItemUI>> cards) {
 
 bool ChestsController::IsAfterFirstBattle() { return App::UserProfile().Stats().Battles == 1; }
 
+// A crate that is being opened goes on, since the opening view waits for its rewards.
 void ChestsController::Refresh() {
-  StopAll();
+  Stop("Slots");
   UpdateChestSlots();
   App::UserProfile().SetChestsNewIndex();
   RefreshChests();
@@ -87,7 +88,7 @@ void ChestsController::Refresh() {
 }
 
 void ChestsController::UpdateChestSlots() {
-  if (IsChestTutorialDone()) Start(GetChestSlot());
+  if (IsChestTutorialDone()) Start("Slots", GetChestSlot());
 }
 
 Routine ChestsController::GetChestSlot() {
@@ -138,11 +139,16 @@ void ChestsController::HandleTutorialChest() {
 }
 
 Routine ChestsController::HandleOpenChest(int slot, HandlerResponses::ChestRewards rewards) {
-  ChestOpener* crate = nullptr;
+  Ref<ChestItemUI> opened;  // The large card lies over the one on the home.
   ForEachCard([&](ChestItemUI& card, int shown) {
-    if (shown == slot && card.Chest()) crate = card.Chest();
+    if (shown == slot && card.Chest() && card.ActiveInHierarchy()) opened = &card;
   });
-  if (crate) co_await crate->StartOpening(false);
+  if (opened) {
+    opened->StartChestAnimation();
+    const RoutineHandle opening = opened->Chest()->StartOpening(false);
+    co_await opening;
+    if (opened) opened->FinishOpeningChest();
+  }
   OnChestOpened(rewards);
 }
 
