@@ -14,6 +14,7 @@
 #include "garage/chests/opening/chest_opening_bg_view.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/cells/card_grid.h"
+#include "garage/rewards/cells/special_card_item.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/rewards/reveal/prize_customs.h"
 #include "profile/local_profile.h"
@@ -60,6 +61,10 @@ std::vector<RewardItemData> CardsRarestFirst(const HandlerResponses::ChestReward
   return cards;
 }
 
+void StartEffect(SceneObject& card) {
+  if (auto* special = card.GetComponent<SpecialCardItem>()) special->ActivateParticleEffects();
+}
+
 }  // namespace
 
 void ChestOpeningView::SetHasCouponsId(UniqueId id) {
@@ -95,6 +100,7 @@ Routine ChestOpeningView::AnimateCards() {
     App::UserProfile().SetChampionshipMedal(*medal);
 
   for (const RewardItemData& prize : prizes) co_await PlaceSpecialPrize(prize, delay);
+  for (const Ref<SceneObject>& card : _rewards) StartEffect(*card);
   if (_specialPanel->ActiveSelf()) {
     CanvasGroup& fade = _specialPanel->GetOrAddComponent<CanvasGroup>();
     for (float left = kFadeOutSeconds; left > 0; left -= Time::DeltaTime()) {
@@ -106,6 +112,7 @@ Routine ChestOpeningView::AnimateCards() {
   ShowCurrencies();
   for (const RewardItemData& card : cards) {
     PlaceCard(card);
+    StartEffect(*_rewards.back());
     ui::Sounds().PlayChestOpeningSimpleCard();
     co_await Seconds{delay};
   }
