@@ -12,6 +12,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "events/event_state.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/rewards/claims/reward_badges.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
@@ -275,6 +276,8 @@ TEST_F(RewardClaimsTest, TheSmallPopupsAndCardsShowTheirItems) {
   reward.patterns = {Catalogue::Current().tankPatterns[0]};
   App::ShowCollected(reward, {}, {});
   EXPECT_EQ(CollectRewards(*this).size(), 3);
+  App::ShowOneByOne(reward, {}, {});
+  EXPECT_THAT(WatchBadge(*this), ElementsAre(testing::EndsWith("h"), "400", "40"));
 
   ui.Present<NewItemPopup>(
       "new_coupon", [](NewItemPopup& popup) { popup.Setup(App::IapDiscountCashCoupons()[0]); });

@@ -18,7 +18,7 @@
 #include "garage/home/shortcuts.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
-#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/claims/reward_badges.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/tank_list/tank_facts.h"
@@ -166,7 +166,7 @@ void MainMissionItem::Collect() {
 // The manager has already booked the reward. It is shown only by the row that has claimed it.
 void MainMissionItem::OnClaimed(const std::vector<HandlerResponses::ChestRewards>& chests) {
   if (std::exchange(_asked, false) && _missionData)
-    App::ShowCollected(_missionData->Reward(), chests, &*_missionRewardAnim);
+    App::ShowOneByOne(_missionData->Reward(), chests, &*_missionRewardAnim);
 }
 
 void MainMissionItem::MissionJump() {

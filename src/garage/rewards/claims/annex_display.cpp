@@ -9,6 +9,7 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/rewards/annexes.h"
 #include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/claims/reward_badges.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
@@ -75,24 +76,55 @@ Routine ShowLocalAnnex(LocalAnnex annex, ChestContents chestRewards) {
     ui::Get<ChestOpeningView>()->ShowMultipleChestsView(std::move(chestRewards));
 }
 
-// The badges of a reward that is made of amounts alone; none for any other.
-std::vector<DailyMissionReward::Reward> BadgesOf(const LocalAnnex& annex) {
-  std::vector<DailyMissionReward::Reward> badges;
+using Badges = std::vector<DailyMissionReward::Reward>;
+
+// One for each part of the reward but its chests.
+Badges BadgesOf(const LocalAnnex& annex) {
+  Badges badges;
   for (const PassportUtil::RewardEntry& entry : Rewards::EntriesOf(annex)) {
-    if (entry.item) return {};
     using enum PassportUtil::PassportRewardItemType;
+    if (entry.kind == Chests) continue;
+    const ui::RewardLook look = Rewards::LookOf(entry);
     badges.push_back({entry.kind == HardCurrency   ? ui::Theme::Icon(Currency::Hard)
                       : entry.kind == SoftCurrency ? ui::Theme::Icon(Currency::Soft)
-                                                   : Rewards::LookOf(entry).picture,
-                      entry.amount});
+                                                   : look.picture,
+                      entry.amount, look.text});
   }
   return badges;
+}
+
+bool IsAmountsAlone(const LocalAnnex& annex) {
+  return std::ranges::none_of(Rewards::EntriesOf(annex),
+                              [](const auto& entry) { return entry.item != nullptr; });
 }
 
 bool IsSeen(const Ref<DailyMissionReward>& place) {
   const auto* window = place ? place->Object().GetComponentInParent<GameScreen::Window>() : nullptr;
   return window && ScreenManager()->IsOnTop(window) &&
          place->Object().Parent()->ActiveInHierarchy();
+}
+
+// Answers who shows them; null if they cannot be shown now.
+Ref<DailyMissionReward> ShowBadges(const Badges& badges, const Ref<DailyMissionReward>& place) {
+  // An open reveal popup takes in what comes.
+  if (!ScreenManager() || badges.empty() || ObtainItemPopupView::IsOnScreen()) return {};
+  if (IsSeen(place)) {
+    place->Activate(badges);
+    return place;
+  }
+  const auto window = ui::Get<DailyMissionRewardWindow>();
+  if (!window->Active()) ScreenManager()->AppendWindow(window);
+  if (!ScreenManager()->IsOnTop(window)) return {};
+  window->Activate(badges);
+  return window->Badge();
+}
+
+Routine OpenAfterBadges(Ref<DailyMissionReward> badge, ChestContents chestRewards) {
+  {
+    const GameScreen::DismissGuard guard = ScreenManager()->ForbidDismiss(*badge);
+    co_await WaitWhile([&] { return badge && badge->IsShowing(); });
+  }
+  if (ScreenManager()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(std::move(chestRewards));
 }
 
 }  // namespace
@@ -116,16 +148,17 @@ TaskPtr<> ShowAnnex(const LocalAnnex& annex, ChestContents chestRewards) {
 
 void ShowCollected(const LocalAnnex& annex, ChestContents chestRewards,
                    const Ref<DailyMissionReward>& place) {
-  const auto badges = BadgesOf(annex);
-  // An open reveal popup takes in what comes.
-  if (ScreenManager() && chestRewards.empty() && !badges.empty() &&
-      !ObtainItemPopupView::IsOnScreen()) {
-    if (IsSeen(place)) return place->Activate(badges);
-    const auto window = ui::Get<DailyMissionRewardWindow>();
-    if (!window->Active()) ScreenManager()->AppendWindow(window);
-    if (ScreenManager()->IsOnTop(window)) return window->Activate(badges);
-  }
-  ShowAnnex(annex, std::move(chestRewards));
+  const bool isSmall = chestRewards.empty() && IsAmountsAlone(annex);
+  if (!isSmall || !ShowBadges(BadgesOf(annex), place)) ShowAnnex(annex, std::move(chestRewards));
+}
+
+void ShowOneByOne(const LocalAnnex& annex, ChestContents chestRewards,
+                  const Ref<DailyMissionReward>& place) {
+  const Ref<DailyMissionReward> badge = ShowBadges(BadgesOf(annex), place);
+  if (!badge)
+    ShowAnnex(annex, std::move(chestRewards));
+  else if (!chestRewards.empty())
+    GetInstance().Start(OpenAfterBadges(badge, std::move(chestRewards)));
 }
 
 void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore) {

@@ -28,10 +28,10 @@ void DailyMissionReward::SetUpSprite(const Asset<Sprite>& sprite) {
 }
 
 void DailyMissionReward::ShowNext() {
-  const auto [sprite, amount] = _rewardsQueue.front();
+  const auto [sprite, amount, text] = _rewardsQueue.front();
   _rewardsQueue.pop_front();
   SetUpSprite(sprite ? sprite : ui::Theme::Icon(Currency::Hard));
-  _NumText->SetText(std::to_string(amount));
+  _NumText->SetText(text.empty() ? std::to_string(amount) : text);
   _diamonds1->SetActive(!_hasOneIcon && amount == 1);
   _diamonds2->SetActive(!_hasOneIcon && amount == 2);
   _diamonds3->SetActive(amount > (_hasOneIcon ? 0 : 2));

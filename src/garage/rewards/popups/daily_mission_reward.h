@@ -15,6 +15,7 @@ class DailyMissionReward final : public ui::Widget {
   struct Reward {
     Asset<Sprite> sprite;  // Gems without one.
     int amount = 0;
+    std::string text;  // Replaces the amount, such as "24h".
   };
 
   // Raised each time that a shown reward has closed.
@@ -68,6 +69,7 @@ class DailyMissionRewardWindow final : public GameScreen::Window,
   void CloseAnim() { _rewardPanel->CloseAnim(); }
   void Deactivate() { _rewardPanel->Deactivate(); }
   void EnforceDeactivate() { _rewardPanel->EnforceDeactivate(); }
+  const Ref<DailyMissionReward>& Badge() const { return _rewardPanel; }
 
  private:
   void Wire(Wiring& w) override;
