@@ -172,7 +172,7 @@ void CheckInPopup::SignIn() {
                                  }});
 }
 
-// The stamp and the reveal. Then the button of the pack, whose price has just fallen, shakes.
+// The stamp and the reveal. Then the button of the pack shakes, and its popup shows the price fall.
 Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   const int days = static_cast<int>(result->collectedList.size());
@@ -185,12 +185,11 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
   }
   if (!CanBuy() || !_packPanel->ActiveSelf()) co_return;
   co_await WaitUntil([&] { return screens.IsOnTop(this) && screens.CanDismiss(); });
-  {
-    const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
-    ui::Animate(*_packPicture, "shake");
-    co_await Seconds{kShakeSeconds};
-  }
-  ui::Get<CheckInPackPopup>()->PlayBargain();  // When the player opens it.
+  const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
+  ui::Animate(*_packPicture, "shake");
+  co_await Seconds{kShakeSeconds};
+  ui::Get<CheckInPackPopup>()->PlayBargain();
+  OpenCheckInPackPopup();
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {

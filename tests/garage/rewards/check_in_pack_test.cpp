@@ -25,17 +25,14 @@ TEST_F(CheckInPackTest, ThePriceFallsAfterACheckInAndThePackIsSoldOnceInACycle) 
   ui.Tap(calendar, "_buyButton");
   CollectRewards(*this);
 
-  Wait(2);
-  EXPECT_FALSE(Stack().IsOnTop(pack)) << "It opens only when the player asks for it";
-  ui.Tap(calendar, "_packButton");
-  ASSERT_TRUE(Shows(pack));
+  ASSERT_TRUE(Shows(pack)) << "It shows by itself how the price falls";
   const std::string yesterday = ui.TextOf(pack, "_exclusivePriceText");
   EXPECT_FALSE(ui.Get<Button>(pack, "_purchaseButton").Interactable());
   ui.PressBack();
   Wait(2.5);
   ASSERT_TRUE(Stack().IsOnTop(pack));
   EXPECT_NE(ui.TextOf(pack, "_exclusivePriceText"), yesterday);
-  EXPECT_THAT(ui.TextOf(pack, "_percentageText"), testing::MatchesRegex("-[0-9]+ ?%"));
+  EXPECT_THAT(ui.TextOf(pack, "_percentageText"), testing::MatchesRegex("-7 ?%"));
   ui.Picture("check_in_pack");
   ui.Tap(pack, "Help");
   Wait(0.5);

@@ -161,13 +161,14 @@ void CheckInPackPopup::ShowProgress(int days) {
   for (int i = 0; i < BubbleCount(); ++i) _bubblesItems[i]->UpdateProgres(i < days);
 }
 
-// Shows how many percent the check-ins have taken off the full price.
+// Shows how many percent of the full price today's check-in has taken off.
 void CheckInPackPopup::ShowPercentage() {
-  const Def<IapId> full = ProductOf(PackAt(0)), today = ProductOf(PackAt(_receivingDays));
-  if (!full || !today || _receivingDays < 1) return;
-  const double saved = full->ExpectedPriceDollars() - today->ExpectedPriceDollars();
-  ui::ShowOrHide(*_percentageText,
-                 Format("-{0:P0}", saved / (full->ExpectedPriceDollars() + 0.01)));
+  const Def<IapId> full = ProductOf(PackAt(0)), before = ProductOf(PackAt(_receivingDays - 1)),
+                   today = ProductOf(PackAt(_receivingDays));
+  if (!full || !before || !today || _receivingDays >= BubbleCount()) return;
+  const auto priceOf = [](const IapId& product) { return product.ExpectedPriceDollars() + 0.01; };
+  const double step = (priceOf(*before) - priceOf(*today)) / priceOf(*full);
+  ui::ShowOrHide(*_percentageText, Format("-{0:P0}", step));
 }
 
 void CheckInPackPopup::RefreshButtons() {
