@@ -16,6 +16,7 @@
 #include "garage/modes/mode_select_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "match/start_battle_controller.h"
+#include "metagame/records/events/missions.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
@@ -72,7 +73,9 @@ bool CanTrainCommander() {
 }  // namespace
 
 void PassportPointsItem::Wire(Wiring& w) {
-  w.Click(_gotoBattleBtn, [this] { GoTapped.Raise(_type); });
+  for (const Ref<Button>& button : {_gotoBattleBtn, _lockBtn})
+    w.Click(button, [this] { GoTapped.Raise(_type); });
+  w.StartsHidden(_lockBtn);
 }
 
 void PassportPointsItem::Setup(MissionType type, std::string description, int currProgres,
@@ -85,6 +88,12 @@ void PassportPointsItem::Setup(MissionType type, std::string description, int cu
   const bool complete = targetProgres > 0 && currProgres >= targetProgres;
   _completedBtn->SetActive(complete);
   _gotoBattleBtn->SetActive(!complete);
+  _lockBtn->SetActive(false);
+}
+
+void PassportPointsItem::SetLocked(bool locked) {
+  _gotoBattleBtn->SetActive(!locked);
+  _lockBtn->SetActive(locked);
 }
 
 void PassportAccessToPointsPopup::OnCreated() {
@@ -149,8 +158,9 @@ void PassportAccessToPointsPopup::ListDailyLimits(const HandlerResponses::Milita
   }
   if (_category != User::Activity::MilitaryMeritCategory_0) return;
   AddRow(MissionType::login, text("pass.points.missions", 0), 0, 0);
-  if (season.rewardPerTower > 0)
-    AddRow(MissionType::perTower, text("pass.points.tower", season.rewardPerTower), 0, 0);
+  if (season.rewardPerTower <= 0) return;
+  AddRow(MissionType::perTower, text("pass.points.tower", season.rewardPerTower), 0, 0);
+  _rows[_shown - 1]->SetLocked(!App::TowerOfFortuneEntryPopup());
 }
 
 void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryMerit& pass,
@@ -225,7 +235,8 @@ void PassportAccessToPointsPopup::GoTo(MissionType type) {
       return screens.AppendWindow(popup);
     }
     case login:
-      if (!App::MissionsManager().DailyMissionEnabled())
+      if (!App::MissionsManager().DailyMissionEnabled() ||
+          App::MissionsManager().AllNewMission().empty())
         return App::GameEventsController().PlainTextPrompt(
             LocalizationKey("pass.points.missionsLocked").GetLocalized());
       ui::Sounds().PlayPopUpOpen();

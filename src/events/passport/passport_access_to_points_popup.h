@@ -15,6 +15,8 @@ class PassportPointsItem final : public ui::Widget {
   using MissionType = HandlerResponses::IntegralMissionType;
 
   void Setup(MissionType type, std::string description, int currProgres, int targetProgres);
+  // The way is closed; a tap on its lock still raises `GoTapped`.
+  void SetLocked(bool locked);
   MissionType Type() const { return _type; }
 
   Event<MissionType> GoTapped;
@@ -28,8 +30,8 @@ class PassportPointsItem final : public ui::Widget {
   Ref<Text> _description;
   Ref<ui::Meter> _progres;
   Ref<SceneObject> _completedBtn;
-  Ref<Button> _gotoBattleBtn;
-  FIELDS(_icon, _description, _progres, _completedBtn, _gotoBattleBtn)
+  Ref<Button> _gotoBattleBtn, _lockBtn;
+  FIELDS(_icon, _description, _progres, _completedBtn, _gotoBattleBtn, _lockBtn)
 };
 
 // The ways to earn points in a battle pass, with the player's progress of the day.

@@ -1,5 +1,6 @@
 #include "events/passport/passport_list_item.h"
 
+#include "data/activity/activity.h"
 #include "engine/canvas/canvas_group.h"
 #include "events/passport/passport_util.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -9,8 +10,6 @@
 REGISTER_COMPONENT(PassportListItem);
 
 namespace {
-
-constexpr float kFutureAlpha = 0.6f;
 
 ui::RewardState StateOf(bool reached, bool owned, bool received) {
   if (received) return ui::RewardState::Claimed;
@@ -55,8 +54,18 @@ void PassportListItem::Setup(const Row& row, const HandlerResponses::MilitaryMer
   SetRewardItems(_normalItems, row.content.rewards, StateOf(reached, true, row.received));
   SetRewardItems(_extraItems, row.content.extraRewards,
                  StateOf(reached, pass.hasExtraRewards, row.receivedExtra));
-  for (const Ref<Button>& side : {_normalButton, _extraButton})
-    side->Object().GetOrAddComponent<CanvasGroup>().SetAlpha(reached ? 1 : kFutureAlpha);
+  const auto fade = [&](const Ref<Button>& side, bool received) {
+    side->Object().GetOrAddComponent<CanvasGroup>().SetAlpha(AlphaOf(received, pass.category));
+  };
+  fade(_normalButton, row.received);
+  fade(_extraButton, row.receivedExtra);
+}
+
+// The honour road keeps what has been collected bright.
+float PassportListItem::AlphaOf(bool received, int category) const {
+  const bool isHonour = category == User::Activity::MilitaryMeritCategory_1;
+  if (levelState == LevelProgress::LastLevel) return received && !isHonour ? 0.6f : 1;
+  return levelState == LevelProgress::CurrentLevel && !isHonour ? 0.5f : 0.6f;
 }
 
 void PassportListItem::SetRewardItems(std::vector<Ref<ui::RewardTile>>& tiles,

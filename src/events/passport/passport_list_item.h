@@ -52,6 +52,7 @@ class PassportListItem final : public ui::Cell {
   void SetRewardItems(std::vector<Ref<ui::RewardTile>>& tiles, const LocalAnnex& rewards,
                       ui::RewardState state);
   LevelProgress ProgressAt(int totalScores) const;
+  float AlphaOf(bool received, int category) const;
 
   Row _row;
   LevelProgress levelState = LevelProgress::FutureLevel;

@@ -5,12 +5,14 @@
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/store/store.h"
 #include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/activity/activity.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
+#include "data/store/iap_id.h"
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_util.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -135,7 +137,11 @@ void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack)
                        .ask = Ask::Points,
                        .source = "BattlePass",
                        .placed =
-                           [this, category](const OrderPtr&) {
+                           [this, category, pack](const OrderPtr&) {
+                             const Def<IapId> product = pack->BaseStoreInfo().IapId();
+                             Log::Info("purchase extra pass port id:{} price:{}",
+                                       pack->UniqueId().ToString(),
+                                       product ? App::Store().GetPrice(*product) : "");
                              _isBuying = true;
                              Changed.Raise(category);
                            },

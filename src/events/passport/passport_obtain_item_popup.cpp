@@ -44,7 +44,13 @@ void PassportObtainItemPopup::Setup(const HandlerResponses::MilitaryMeritResult&
       Utils::EmailAnnexMerge(missed, level->extraRewards);
   }
   const auto looks = Rewards::LooksOf(missed, ui::RewardState::Locked);
-  _extraRewardsLockedTipPanel->SetActive(!looks.empty());
+  _extraRewardsLockedTipPanel->SetActive(!pass.hasExtraRewards);
+  const LocalizationKey* const tips[] = {&_category0RewardTipsKey, &_category1RewardTipsKey,
+                                         &_category2RewardTipsKey};
+  const LocalizationKey* const buy[] = {&_category0BuyKey, &_category1BuyKey, &_category2BuyKey};
+  const int texts = std::clamp(_category, 0, 2);
+  _extraRewardTipsText->SetText(tips[texts]->GetLocalized());
+  _buyText->SetText(buy[texts]->GetLocalized());
   ShowOnTiles(_lockedItems, *_extraRewardItem, *_lockedItemParent, looks);
 
   App::CurrentPassPortUiData(pass.eventId.ToString(),

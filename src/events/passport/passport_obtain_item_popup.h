@@ -23,9 +23,15 @@ class PassportObtainItemPopup final : public ObtainItemPopupView {
   Ref<SceneObject> _extraRewardsLockedTipPanel, _lockedItemParent;
   Template<ui::RewardTile> _extraRewardItem;
   std::vector<Ref<ui::RewardTile>> _lockedItems;
-  Ref<Text> _extraRewardTipsText;
+  Ref<Text> _extraRewardTipsText, _buyText;
   Ref<Button> _buyExtraPassButton;
   Ref<Image> _bgIcon;
+  LocalizationKey _category0BuyKey = "pass.unlock", _category1BuyKey = "pass.unlock.honour",
+                  _category2BuyKey = "pass.unlock.war", _category0RewardTipsKey = "pass.missed",
+                  _category1RewardTipsKey = "pass.missed.honour",
+                  _category2RewardTipsKey = "pass.missed.war";
   FIELDS_AND(ObtainItemPopupView, _bgIcon, _extraRewardsLockedTipPanel, _lockedItemParent,
-             _extraRewardItem, _extraRewardTipsText, _buyExtraPassButton)
+             _extraRewardItem, _extraRewardTipsText, _buyText, _buyExtraPassButton,
+             _category0BuyKey, _category1BuyKey, _category2BuyKey, _category0RewardTipsKey,
+             _category1RewardTipsKey, _category2RewardTipsKey)
 };

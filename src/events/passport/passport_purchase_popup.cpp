@@ -28,6 +28,17 @@ namespace {
 
 constexpr int kOfferedLevels = 5;
 
+// Coins first. What the list does not name comes last.
+size_t PlaceOf(const PassportUtil::RewardEntry& entry) {
+  using enum PassportUtil::PassportRewardItemType;
+  static constexpr std::array kOrder{
+      SoftCurrency,        HardCurrency, Energy,    TechTreePoints,
+      LocalTechTreePoints, Score,        VipPoints, TankShredCurrency,
+      PowerUpCards,        Ammos,        Patterns,  Decals,
+      UnlimitedEnergies,   Chests,       Tanks,     TankToken};
+  return std::ranges::find(kOrder, entry.kind) - kOrder.begin();
+}
+
 // Equal rewards of several levels share a tile.
 std::vector<ui::RewardLook> GroupedLooks(const LocalAnnex& annex) {
   std::vector<PassportUtil::RewardEntry> groups;
@@ -40,6 +51,7 @@ std::vector<ui::RewardLook> GroupedLooks(const LocalAnnex& annex) {
     else
       same->amount = User::SaturatingAdd(same->amount, entry.amount);
   }
+  std::ranges::stable_sort(groups, {}, PlaceOf);
   return ConvertAll(groups, [](const PassportUtil::RewardEntry& group) {
     ui::RewardLook look = Rewards::LookOf(group);
     // For timed items, the tile shows the hours instead of the amount, so the amount is added.
@@ -61,6 +73,7 @@ void PassportPurchasePopup::Wire(Wiring& w) {
   w.Click(_plusButton, &PassportPurchasePopup::OnPlus);
   w.Click(_reduceButton, &PassportPurchasePopup::OnReduce);
   w.Click(_buyButton, &PassportPurchasePopup::BuyLevel);
+  w.Click(_gotoExtraButton, &PassportPurchasePopup::PurchaseExtra);
   w.Click(_unlockExtraButton, &PassportPurchasePopup::PurchaseExtra);
 }
 
@@ -76,6 +89,10 @@ void PassportPurchasePopup::Show() {
   Window::Show();
   _buyButton->SetInteractable(true);
   _targetLevel = kOfferedLevels;
+  const bool isHonour = _category == User::Activity::MilitaryMeritCategory_1;
+  _typeTipsText->SetText((isHonour ? _category1TypeTipsKey : _category0TypeTipsKey).GetLocalized());
+  _unlockExtraTipsText->SetText(
+      (isHonour ? _category1UnlockExtraTipsKey : _category0UnlockExtraTipsKey).GetLocalized());
   Refresh();
   App::CurrentPassPortUiData(_pass.eventId.ToString(),
                              [self = Ref(this)](const Def<PassPortUIData>& theme) {
@@ -129,8 +146,12 @@ void PassportPurchasePopup::SetRewardItems(int count) {
   }
   const auto looks = GroupedLooks(sum);
   ShowOnTiles(_items, *_passportRewardItemTemplate, *_rewardItemParent, looks);
+  const bool leadsToExtra = looks.empty() && !_pass.hasExtraRewards;
   _noRewardPanel->SetActive(looks.empty());
-  _unlockExtraButton->SetActive(!_pass.hasExtraRewards);
+  _unlockExtraTipsText->SetActive(leadsToExtra);
+  _gotoExtraButton->SetActive(leadsToExtra && _category == User::Activity::MilitaryMeritCategory_0);
+  _unlockExtraButton->SetActive(leadsToExtra &&
+                                _category == User::Activity::MilitaryMeritCategory_1);
   _buyButton->SetActive(!looks.empty());
 }
 

@@ -40,15 +40,22 @@ class PassportPurchasePopup final : public GameScreen::Window {
   std::optional<User::MilitaryMeritData> _militaryMerit;
 
   Ref<Image> _backgroundImage;
-  Ref<Text> _tipsText, _targetLevelText;
-  Ref<Button> _plusButton, _reduceButton, _unlockExtraButton;
+  Ref<Text> _tipsText, _targetLevelText, _typeTipsText, _unlockExtraTipsText;
+  // The first two lead to the extra track, if the levels have no rewards for this player.
+  Ref<Button> _gotoExtraButton, _unlockExtraButton, _plusButton, _reduceButton;
   Ref<ui::PriceButton> _buyButton;
   Ref<SceneObject> _rewardItemParent, _noRewardPanel;
   Template<ui::RewardTile> _passportRewardItemTemplate;
   std::vector<Ref<ui::RewardTile>> _items;
-  FIELDS_AND(GameScreen::Window, _backgroundImage, _tipsText, _targetLevelText, _plusButton,
-             _reduceButton, _unlockExtraButton, _buyButton, _rewardItemParent, _noRewardPanel,
-             _passportRewardItemTemplate)
+  LocalizationKey _category0TypeTipsKey = "pass.buyLevels.rewards",
+                  _category1TypeTipsKey = "pass.buyLevels.honourRewards",
+                  _category0UnlockExtraTipsKey = "pass.buyLevels.premium",
+                  _category1UnlockExtraTipsKey = "pass.buyLevels.honourPremium";
+  FIELDS_AND(GameScreen::Window, _backgroundImage, _tipsText, _targetLevelText, _typeTipsText,
+             _unlockExtraTipsText, _gotoExtraButton, _unlockExtraButton, _plusButton, _reduceButton,
+             _buyButton, _rewardItemParent, _noRewardPanel, _passportRewardItemTemplate,
+             _category0TypeTipsKey, _category1TypeTipsKey, _category0UnlockExtraTipsKey,
+             _category1UnlockExtraTipsKey)
 };
 
 // Sells the extra track of a battle pass as one of two packs. The deluxe one adds levels and goods.

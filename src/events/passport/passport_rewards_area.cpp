@@ -33,6 +33,8 @@ void PassportRewardsArea::Refresh(const HandlerResponses::MilitaryMerit& pass) {
   _introducePanel->SetActive(!_selectData);
   _notPurchasedPanel->SetActive(!pass.hasExtraRewards);
   _purchasedPanel->SetActive(pass.hasExtraRewards);
+  _multipleText->SetActive(!pass.hasExtraRewards);
+  _multipleBuyText->SetActive(pass.hasExtraRewards);
   _unlockExtraButton->SetActive(!pass.hasExtraRewards && (!_selectData || _selectData->Extra));
   UpdateBottoms(pass);
 }
@@ -52,6 +54,11 @@ void PassportRewardsArea::UpdateBottoms(const HandlerResponses::MilitaryMerit& p
 void PassportRewardsArea::ShowTheme(const PassPortUIData& theme) {
   if (theme.MainRewardSprite()) _mainRewardIcon->SetSprite(theme.MainRewardSprite());
   _bundleText->SetText(TextOrEmpty(theme.BundlesNameKey()));
+}
+
+void PassportRewardsArea::ShowMultiple(int rewardCount) {
+  for (const Ref<Text>& text : {_multipleText, _multipleBuyText})
+    text->SetText(rewardCount > 100 ? "X4" : "X10");
 }
 
 void PassportRewardsArea::ShowDiscount(int percent) { _discount->ShowPercent(percent); }

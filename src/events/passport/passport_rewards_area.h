@@ -21,6 +21,8 @@ class PassportRewardsArea final : public ui::Widget {
   void Refresh(const HandlerResponses::MilitaryMerit& pass);
   // Without a theme the area keeps its layout's pictures.
   void ShowTheme(const PassPortUIData& theme);
+  // How many times more the extra track gives, told by the number of its last level's rewards.
+  void ShowMultiple(int rewardCount);
   // How much cheaper the extra track is now; 0 for no discount.
   void ShowDiscount(int percent);
 
@@ -36,11 +38,11 @@ class PassportRewardsArea final : public ui::Widget {
   Ref<SceneObject> _rewardItemPanel, _introducePanel, _notPurchasedPanel, _purchasedPanel;
   Ref<SceneObject> _canReceiveGo, _levelLockGo, _receivedGo;
   Ref<ui::RewardTile> _icon;
-  Ref<Text> _titleText, _descriptionText, _bundleText;
+  Ref<Text> _titleText, _descriptionText, _bundleText, _multipleText, _multipleBuyText;
   Ref<Image> _mainRewardIcon;
   Ref<ui::PriceButton> _unlockExtraButton;
   Ref<ui::DiscountRibbon> _discount;
   FIELDS(_rewardItemPanel, _introducePanel, _notPurchasedPanel, _purchasedPanel, _canReceiveGo,
-         _levelLockGo, _receivedGo, _icon, _titleText, _descriptionText, _bundleText,
-         _mainRewardIcon, _unlockExtraButton, _discount)
+         _levelLockGo, _receivedGo, _icon, _titleText, _descriptionText, _bundleText, _multipleText,
+         _multipleBuyText, _mainRewardIcon, _unlockExtraButton, _discount)
 };

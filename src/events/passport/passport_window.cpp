@@ -21,6 +21,7 @@
 #include "events/passport/passport_rewards_area.h"
 #include "events/passport/passport_util.h"
 #include "events/passport/unlock_extra_tips.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
@@ -50,7 +51,10 @@ void PassportWindow::Wire(Wiring& w) {
   w.Click(_collectAllButton, &PassportWindow::CollectAllReward);
   w.Click(_purchaseLevelButton, &PassportWindow::OpenPurchaseLevelPopup);
   w.Click(_accessToPointsButton, &PassportWindow::OpenAccessToPointsPopup);
-  w.Click(_jumpButton, &PassportWindow::JumpCurrentLevel);
+  w.Click(_cantBuyLevelButton, &PassportWindow::CantBuyLevelTip);
+  for (const Ref<Button>& arrow : {_leftArrow, _rightArrow})
+    w.Click(arrow, &PassportWindow::JumpCurrentLevel);
+  w.Click(_premiumSide, &PassportWindow::SetLeftPassportInfo);
   w.Click(_vipButton, &PassportWindow::PurchaseVIP);
   w.Click(_rewardArea->UnlockExtraButton(), &PassportWindow::PurchaseExtra);
   w.On(_tips->Selected, &PassportWindow::OnSelectRewards);
@@ -101,8 +105,12 @@ void PassportWindow::Load() {
   const auto request = App::Get<PassportManager>().Refresh(_militaryMeritCategory);
   request->OnFinished(this, [this](const Framework::Task<bool>& ended) {
     if (RemoteMilitary() || !ActiveInHierarchy()) return;
-    // Shortly after midnight, the answer may still contain the old season. The window then waits
-    // for the next one.
+    if (_militaryMeritCategory != User::Activity::MilitaryMeritCategory_2) {
+      App::GameEventsController().PlainTextPrompt(LocalizationKey("pass.notOpen").GetLocalized());
+      return App::ScreenManager()->Close(this);
+    }
+    // The shop of the points war stays open. Shortly after midnight, the answer may still contain
+    // the old season. The tab then waits for the next one.
     ended.ResultOr(false) ? _loadingPanel->ShowWaiting() : _loadingPanel->ShowFailed();
   });
 }
@@ -124,12 +132,16 @@ void PassportWindow::ShowSeason(const Pass& pass) {
   const auto& levels = _militaryMerit->contents;
   const bool complete = levels.empty() || pass.totalScores >= levels.back().target;
   _purchaseLevelButton->SetActive(!complete);
+  _cantBuyLevelButton->SetActive(complete);
   const bool hasRewards = PassportUtil::Notification(&pass);
   const bool claiming = App::IsClaiming(fmt::format("battle pass {}", _militaryMeritCategory));
   _collectAllButton->SetInteractable(hasRewards && !claiming);
   _cllectAllAlert->Show(hasRewards);
   _lockExtraObj->SetActive(!pass.hasExtraRewards);
   UpdateVIPContent(App::UserProfile().HasVip());
+  if (!levels.empty())
+    _rewardArea->ShowMultiple(
+        static_cast<int>(PassportUtil::GetList(levels.back().extraRewards, false).size()));
   _rewardArea->Refresh(pass);
 }
 
@@ -260,10 +272,10 @@ void PassportWindow::Updatestatus() {
   constexpr int kMilestone = PassportListItem::kMilestone;
   const int seen = std::max(_scroller->LastVisible(), 0) + 1;
   const int milestone = std::min(seen / kMilestone * kMilestone + kMilestone - 1, last);
-  const int reached = LevelAt(pass->totalScores);
-  _jumpButton->SetActive(
-      _scroller->LastVisible() >= 0 && reached < last &&
-      (reached < _scroller->FirstVisible() - 1 || reached > _scroller->LastVisible()));
+  const int reached = std::max(LevelAt(pass->totalScores), 0);
+  const bool canJump = _scroller->LastVisible() >= 0 && reached < last;
+  _leftArrow->SetActive(canJump && reached < _scroller->FirstVisible());
+  _rightArrow->SetActive(canJump && reached > _scroller->LastVisible());
   if (std::exchange(_milestone, milestone) == milestone) return;
   _tips->Setup(RowOf(milestone), *pass, pass->totalScores);
   _tips->ShowSelection(_rewardArea->CurrSelectData());
@@ -272,9 +284,9 @@ void PassportWindow::Updatestatus() {
 void PassportWindow::JumpCurrentLevel() {
   const Pass* pass = RemoteMilitary();
   if (!pass || !_militaryMerit) return;
-  _scroller->JumpTo(
-      std::clamp(LevelAt(pass->totalScores), 0, _scroller->NumberOfCells() - 1),
-      {.scrollerOffset = 0.5f, .cellOffset = 0.5f, .ease = Ease::InOutSine, .time = 0.5f});
+  // Two levels before it stay in sight.
+  _scroller->JumpTo(std::clamp(LevelAt(pass->totalScores), 0, _scroller->NumberOfCells() - 1),
+                    {.cellOffset = -2, .ease = Ease::InOutSine, .time = 0.5f});
 }
 
 void PassportWindow::OnSelectRewards(const PassportListItem& cell,
@@ -286,7 +298,16 @@ void PassportWindow::OnSelectRewards(const PassportListItem& cell,
     _rewardArea->ShowIntroduction();
   else
     _rewardArea->Setup(rewards, selected);
-  _rewardArea->Refresh(*pass);
+  ShowSelection();
+}
+
+void PassportWindow::SetLeftPassportInfo() {
+  _rewardArea->ShowIntroduction();
+  ShowSelection();
+}
+
+void PassportWindow::ShowSelection() {
+  if (const Pass* pass = RemoteMilitary()) _rewardArea->Refresh(*pass);
   for (ListCell* row : _scroller->ActiveCells())
     static_cast<PassportListItem*>(row)->ShowSelection(_rewardArea->CurrSelectData());
   _tips->ShowSelection(_rewardArea->CurrSelectData());
@@ -363,9 +384,17 @@ void PassportWindow::OpenPurchaseLevelPopup() {
   App::ScreenManager()->AppendWindow(popup);
 }
 
+void PassportWindow::CantBuyLevelTip() {
+  App::GameEventsController().UnlockTankSlot(_cantBuyLevelKey.GetLocalized());
+}
+
 void PassportWindow::PurchaseExtra() {
   if (_militaryMeritCategory == User::Activity::MilitaryMeritCategory_0)
     return PassportPurchaseExtraPopup::Open(_militaryMeritCategory);
+  Buy();
+}
+
+void PassportWindow::Buy() {
   App::Get<PassportManager>().BuyExtraTrack(_militaryMeritCategory,
                                             PassportManager::TrackPack(_militaryMeritCategory));
 }

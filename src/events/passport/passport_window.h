@@ -37,6 +37,12 @@ class PassportWindow : public GameScreen::Window,
   void OpenPurchaseLevelPopup();
   // Sells the extra track, in the popup if there is a choice of packs.
   void PurchaseExtra();
+  // Sells it at once, without the choice.
+  void Buy();
+  // At the last level there is nothing more to buy.
+  void CantBuyLevelTip();
+  // Shows beside the track what the extra rewards are worth, in place of a selected reward.
+  void SetLeftPassportInfo();
   void OpenDescriptionPopup();
   void OpenAccessToPointsPopup();
   void JumpCurrentLevel();
@@ -76,6 +82,7 @@ class PassportWindow : public GameScreen::Window,
   void FillRow(PassportListItem& cell, int level);
   PassportListItem::Row RowOf(int level) const;
   void OnSelectRewards(const PassportListItem& cell, PassportListItem::SelectData selected);
+  void ShowSelection();
   void Updatestatus();
   // The last level whose target has been reached, or -1.
   int LevelAt(int totalScores) const;
@@ -96,8 +103,8 @@ class PassportWindow : public GameScreen::Window,
   Ref<ui::Meter> _needScoresSlider;
   Ref<ui::TimerChip> _timeText;
   Ref<Image> _backgroundImage;
-  Ref<Button> _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton,
-      _vipButton;
+  Ref<Button> _purchaseLevelButton, _cantBuyLevelButton, _collectAllButton, _accessToPointsButton,
+      _leftArrow, _rightArrow, _premiumSide, _vipButton;
   Ref<ui::RedDot> _cllectAllAlert;
   Ref<PassportRewardsArea> _rewardArea;
   Ref<ListView> _scroller;
@@ -106,11 +113,13 @@ class PassportWindow : public GameScreen::Window,
   Ref<SceneObject> _lockExtraObj;
   Ref<BuyModeUiController> _buyModeUiController;
   Ref<ui::ListStatus> _loadingPanel;
+  LocalizationKey _cantBuyLevelKey = "pass.cantBuyLevels";
   FIELDS_AND(GameScreen::Window, _militaryMeritCategory, _titleText, _passportLevelText,
              _maxLevelText, _hintText, _needScoresSlider, _timeText, _backgroundImage,
-             _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton,
-             _cllectAllAlert, _rewardArea, _scroller, _rowTemplate, _tips, _lockExtraObj,
-             _buyModeUiController, _loadingPanel, _vipButton, _vipText)
+             _purchaseLevelButton, _cantBuyLevelButton, _collectAllButton, _accessToPointsButton,
+             _leftArrow, _rightArrow, _premiumSide, _cllectAllAlert, _rewardArea, _scroller,
+             _rowTemplate, _tips, _lockExtraObj, _buyModeUiController, _loadingPanel, _vipButton,
+             _vipText, _cantBuyLevelKey)
 };
 
 // The pass whose points come from daily missions. Its layout is based on that of the class.

@@ -6,6 +6,7 @@
 #include "events/passport/passport_description_popup.h"
 #include "events/passport/passport_list_item.h"
 #include "events/passport/passport_manager.h"
+#include "events/passport/passport_obtain_item_popup.h"
 #include "events/passport/passport_purchase_popup.h"
 #include "events/passport/passport_rewards_area.h"
 #include "events/passport/passport_util.h"
@@ -54,6 +55,18 @@ TEST_F(BattlePassTest, TheTrackShowsWhatWaitsAndPaysItOnce) {
     if (ui.TextOf(level, "_levelText") == "9") ui.Tap(level, "_normalButton");
   Wait(1);
   ui.Picture("pass_reward_chosen");
+  ui.Tap(Pass(), "_premiumSide");
+  EXPECT_TRUE(ui.Visible(Pass(), "_rewardArea/_introducePanel"));
+
+  EXPECT_FALSE(ui.Visible(Pass(), "_leftArrow") || ui.Visible(Pass(), "_rightArrow"));
+  ui.Get<ListView>(Pass(), "_scroller").JumpTo(25);
+  Wait(0.2);
+  EXPECT_FALSE(ui.Visible(Pass(), "_rightArrow"));
+  ui.Picture("pass_far");
+  ui.Tap(Pass(), "_leftArrow");
+  Wait(1);
+  EXPECT_FALSE(ui.Visible(Pass(), "_leftArrow"));
+  EXPECT_EQ(ui.Get<ListView>(Pass(), "_scroller").FirstVisible(), 6);
 
   const int coins = Profile().SoftCurrency();
   ui.Tap(Pass(), "_collectAllButton");
@@ -88,6 +101,22 @@ TEST_F(BattlePassTest, LevelsAreSoldForGems) {
   EXPECT_EQ(gems - Profile().HardCurrency(),
             static_cast<int>(0.25f * static_cast<float>(Record().totalScores - score)));
   ExpectBothSidesAgree();
+
+  // The last level can be bought too, and then the button only tells why there are no more.
+  EXPECT_FALSE(ui.Visible(Pass(), "_cantBuyLevelButton"));
+  ui.Tap(Pass(), "_purchaseLevelButton");
+  ASSERT_TRUE(Shows(popup));
+  for (int level = 0; level < 30; ++level) popup->OnPlus();
+  ui.Tap(popup, "_buyButton");
+  Settle();
+  Wait(1);
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(BackAt(2));
+  Wait(3);
+  EXPECT_FALSE(ui.Visible(Pass(), "_purchaseLevelButton"));
+  ui.Tap(Pass(), "_cantBuyLevelButton");
+  Wait(0.5);
+  ui.Picture("pass_complete");
 }
 
 TEST_F(BattlePassTest, AQuestionThatOutlastsTheSeasonSellsNothing) {
@@ -174,10 +203,12 @@ TEST_F(BattlePassTest, APremiumRoadBoughtWithItsDiscountPaysWhatWaitsAtOnce) {
   ASSERT_TRUE(Shows(road));
   Wait(3);
   ui.Picture("pass_honour_discount");
-  ui.Tap(road, "_purchaseLevelButton");
-  const auto levels = ui::Get<PassportPurchasePopup>();
-  ASSERT_TRUE(Shows(levels));
-  ui.Tap(levels, "_unlockExtraButton");
+  ui.Tap(road, "_collectAllButton");
+  const auto claimed = ui::Get<PassportObtainItemPopup>();
+  ASSERT_TRUE(PlayUntil([&] { return claimed->IsRevealing() && claimed->CanClose(); }));
+  Wait(1);
+  ui.Picture("pass_honour_claimed");
+  ui.Tap(claimed, "_buyExtraPassButton");
   AnswerPaySheet(*this);
   EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
   ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
