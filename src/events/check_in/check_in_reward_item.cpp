@@ -46,8 +46,6 @@ void CheckInRewardItem::SetChestInfo(const RewardItemData& data) {
 void CheckInRewardItem::SetCashCouponsInfo(const PackCouponData& coupon) {
   _cashContent->SetActive(true);
   _cashAmountText->SetText("+" + coupon.Discount());
-  // The text explains the amount, which would otherwise look like a price.
-  _tipText->SetText(DayTip("coupon", coupon.Discount()));
 }
 
 void CheckInRewardItem::SetDay(int day) {

@@ -47,7 +47,7 @@ void CheckInRewardCell::Setup(const HandlerResponses::CheckInReward& reward, int
   _bgDefault->SetColor(ui::ColorOf(Rewards::RarityOf(headline)));
   _thumbnail->SetSprite(Rewards::PictureOf(headline));
   _titleLabel->SetText(caption);
-  _indexLabel->SetText(LocalizationKey("checkIn.day").GetLocalized(index + 1));
+  _indexLabel->SetText(std::to_string(index + 1));
   _bgHighlighted->SetActive(highlighted && !waits);
   _collectedPanel->SetActive(collected && !waits);
   _darkPanel->SetActive(collected && !highlighted);

@@ -83,7 +83,7 @@ void FollowFackbookPopup::Show() {
   if (first == entries.end()) return;
   const RewardItemData headline = Rewards::ItemOf(*first);
   _rewardIcon->SetSprite(Rewards::PictureOf(headline));
-  _rewardNumberText->SetText(Rewards::TitleOf(headline));
+  _rewardNumberText->SetText(Format("{0} x {1}", Rewards::TitleOf(headline), first->amount));
 }
 
 void FollowFackbookPopup::SetupRewards() {

@@ -44,11 +44,13 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
   return std::nullopt;
 }
 
-// "24h x3", "x3" or "24h". An amount of 1 is not written.
+// "24h x3", "x3" or "24h". An amount of 1 is written only for tickets and currencies.
 std::string AmountText(const HeldItem& item) {
   const double hours = item.Hours();
   std::string text = hours > 0 ? Rewards::HoursText(hours) : "";
-  if (item.amount != 1) text += (text.empty() ? "x" : " x") + Utils::FormatNumber(item.amount);
+  const bool isCounted = !item.data || item.data.As<RaffleTicketsData>();
+  if (item.amount != 1 || isCounted)
+    text += (text.empty() ? "x" : " x") + Utils::FormatNumber(item.amount);
   return text;
 }
 

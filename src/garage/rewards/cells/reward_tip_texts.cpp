@@ -85,7 +85,7 @@ Rewards::Tip TipOfToken(const Def<TokenData>& token, const OwnRecords& own) {
     tip.description = token->Description();
   } else if (const auto card = token.As<PartReduceWaitTimeCard>()) {
     const std::string hours = Rewards::HoursText(card->ReduceHours());
-    tip.name += Format(" ({0})", hours);
+    tip.name += Format("({0})", hours);
     tip.description = token->DescriptionKey().GetLocalized(hours);
   } else if (const auto points = token.As<IntegralTokenData>()) {
     tip.description = points->GetDescription();
@@ -100,7 +100,7 @@ std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
   if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail, false);
   const auto drone = data.As<DronePowerUpData>();
   if (!drone) return {};
-  return Format("{0} +{1:P0}", TipText("prize.drone.attribute"),
+  return Format("{0}+{1:P0}", TipText("prize.drone.attribute"),
                 drone->BaseAttributesChange().AttackIncrease() - 1);
 }
 

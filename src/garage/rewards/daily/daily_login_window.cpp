@@ -117,9 +117,10 @@ void NewPersonDailyLoginWindow::ShowDays(const Calendar& calendar) {
     const bool collected = day < next;
     cell.SetUpCanCollectFx(day == next);
     cell.Decolorization(collected);
-    cell.SetUpDaysAndReceiveText(collected     ? maskColor
-                                 : day == next ? selectColor
-                                               : defaultColor,
+    const bool isToday = day == calendar.currentNumber;
+    cell.SetUpDaysAndReceiveText(collected ? maskColor
+                                 : isToday ? selectColor
+                                           : defaultColor,
                                  collected, collected);
   }
   ui::StartCountdown(_time, DateTime::Parse(calendar.endDate).value_or(DateTime()));

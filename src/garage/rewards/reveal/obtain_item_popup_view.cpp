@@ -204,9 +204,10 @@ void ObtainItemPopupView::OnBackKey() {
   areTurning ? SkipShowAni() : CloseIfSeen();
 }
 
+// The gleam passes over golden cards that have turned, unless there is just one card.
 void ObtainItemPopupView::LastAnimationComplete() {
   for (const Ref<ObtainCardRewardItem>& card : cards) {
-    if (card) card->ShowEffects();
+    if (card && _playAni && cards.size() > 1) card->ShowEffects();
   }
   CancelInvoke("Seen");
   Invoke("Seen", kReadingSeconds, [this] { _isSeen = true; });
