@@ -43,6 +43,8 @@ class Call : public Transaction {
   const std::string& route;
   const Json& body;
   Caller& caller;
+  // Whether the changes may be stored later when the disk is full, in place of a refusal.
+  bool mayWait = false;
 };
 
 // Answers with the members that go beside "code": 200; null for none. Pushes follow the answer.

@@ -262,7 +262,7 @@ void Server::Respond(Connection& connection, const Request& request) {
   std::vector<Transaction::PendingPush> pushes;
   if (answer["code"].AsInt() < 400) {
     try {
-      pushes = call.Commit(_options.playsOnUnsaved);
+      pushes = call.Commit(call.mayWait || _options.playsOnUnsaved);
     } catch (const Unsaved& unsaved) {
       answer = unsaved;
     }

@@ -64,7 +64,16 @@ Expected<> WriteFile(const fs::path& path, std::string_view bytes) {
   });
   if (!WriteAll(file, bytes) || fdatasync(file) != 0 || rename(aside.c_str(), path.c_str()) != 0)
     return failure();
+  SyncFolderOf(path);
   return {};
+}
+
+void SyncFolderOf(const fs::path& file) {
+  const fs::path folder = file.has_parent_path() ? file.parent_path() : ".";
+  const int opened = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (opened < 0) return;
+  fsync(opened);
+  close(opened);
 }
 
 void RemoveUnfinishedFiles(const fs::path& folder) {

@@ -14,6 +14,10 @@ Expected<std::string> ReadFile(const std::filesystem::path& path);
 // Makes missing folders. Only the owner may read the file.
 Expected<> WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
+// After a file was made, renamed or removed: that outlasts a power cut only once its folder is
+// stored, too.
+void SyncFolderOf(const std::filesystem::path& file);
+
 // Removes what `WriteFile` has left in a folder when its process was killed. Nobody may be writing
 // there.
 void RemoveUnfinishedFiles(const std::filesystem::path& folder);

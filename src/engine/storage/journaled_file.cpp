@@ -5,7 +5,10 @@
 #include <zlib.h>
 
 #include <cstring>
+#include <functional>
+#include <numeric>
 
+#include "engine/base/log.h"
 #include "engine/base/scope_exit.h"
 #include "engine/storage/files.h"
 #include "engine/storage/storage_troubles.h"
@@ -28,63 +31,63 @@ Expected<> WriteEnd(const fs::path& path, size_t offset, std::string_view bytes)
     written = count >= 0 || errno == EINTR;
     at += std::max<ssize_t>(count, 0);
   }
-  if (written && fdatasync(file) == 0) return {};
+  if (written && fdatasync(file) == 0) {
+    if (offset == 0) SyncFolderOf(path);  // The file may be new.
+    return {};
+  }
   const int reason = errno;
   if (file >= 0 && ftruncate(file, offset) == 0) fdatasync(file);
   return Failure("Cannot write {}: {}", path.string(), std::strerror(reason));
 }
 
-}  // namespace
-
-JournaledFile::JournaledFile(fs::path file)
-    : _file(file), _changesFile(ChangesOf(file)), _whole(std::move(file)) {}
-
-Expected<std::unique_ptr<JournaledFile>> JournaledFile::Open(fs::path file,
-                                                             const StoredFile::Check& isSound) {
-  std::unique_ptr<JournaledFile> opened(new JournaledFile(std::move(file)));
-  Expected<Json> whole = opened->_whole.Read(isSound);
-  if (!whole) return std::unexpected(whole.error());
-  opened->_root = std::move(*whole);
-  opened->ReadHeader();
-  std::error_code ignored;
-  if (opened->_file.empty() || !fs::exists(opened->_changesFile, ignored)) return opened;
-  const Expected<std::string> changes = ReadFile(opened->_changesFile);
-  if (!changes) return std::unexpected(changes.error());
-  opened->Replay(*changes);
-  // If this fails, the changes are kept, and grow.
-  if (opened->_length > 0)
-    (void)opened->WriteWhole();
-  else
-    fs::remove(opened->_changesFile, ignored);
-  return opened;
+uint32_t Checksum(std::string_view bytes, uint32_t before = 0) {
+  return crc32_z(before, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size());
 }
 
-JournaledFile::~JournaledFile() {
-  if (_length > 0 || _hasFailed || !_unsaved.empty()) (void)WriteWhole();
+// The first line of the changes names the text that they were made to.
+std::string HeaderFor(std::string_view text) {
+  return fmt::format("[{}, {}]\n", text.size(), Checksum(text));
 }
+
+// A line's checksum includes the header, so that the line counts for no other text.
+std::string SumOf(std::string_view line, std::string_view header) {
+  return fmt::format("{:08x} ", Checksum(line, Checksum(header)));
+}
+
+// What a file of changes holds for one text.
+struct Changes {
+  std::vector<Json> lines;
+  size_t damaged = 0;
+  // That of the header and all finished lines; 0 when the changes were made to another text.
+  size_t length = 0;
+};
 
 // A line that was cut off by the end of the process was never confirmed to anybody.
-void JournaledFile::Replay(std::string_view changes) {
-  if (!changes.starts_with(_header)) return;
-  _length = _header.size();
-  for (size_t end; (end = changes.find('\n', _length)) != changes.npos; _length = end + 1) {
-    const Expected<Json> line = Json::Parse(changes.substr(_length, end - _length));
-    if (!line) return;
-    for (const Json& change : line->Items()) {
-      Path path;
-      for (const Json& key : change[0].Items()) path.push_back(key.AsString());
-      Put(path, change.Items().size() > 1 ? std::optional(change[1]) : std::nullopt);
+Changes ReadChanges(std::string_view text, std::string_view header) {
+  const bool isNamed = text.starts_with(header);
+  Changes read{.length = text.find('\n') + 1};
+  if (read.length == 0) return {};
+  for (size_t end; (end = text.find('\n', read.length)) != text.npos; read.length = end + 1) {
+    std::string_view line = text.substr(read.length, end - read.length);
+    if (line.empty()) continue;
+    // Earlier versions have written lines without a checksum.
+    bool isSound = isNamed && line.starts_with('[');
+    if (!isSound && line.size() > 9) {
+      const std::string_view sum = line.substr(0, 9);
+      line.remove_prefix(sum.size());
+      isSound = sum == SumOf(line, header);
     }
+    if (Expected<Json> changes = isSound ? Json::Parse(line) : Failure("damaged"))
+      read.lines.push_back(std::move(*changes));
+    else
+      ++read.damaged;
   }
+  return isNamed || !read.lines.empty() ? read : Changes();
 }
 
-void JournaledFile::Set(Path path, std::optional<Json> value) {
-  std::optional<Json> before = Put(path, std::move(value));
-  _unsaved.push_back({std::move(path), std::move(before)});
-}
-
-std::optional<Json> JournaledFile::Put(const Path& path, std::optional<Json> value) {
-  Json* parent = &_root;
+// Answers with the member's earlier value.
+std::optional<Json> Put(Json& root, const JournaledFile::Path& path, std::optional<Json> value) {
+  Json* parent = &root;
   for (const std::string& key : path | std::views::take(path.size() - 1))
     parent = &parent->Member(key);
   Json* member = parent->Find(path.back());
@@ -98,6 +101,97 @@ std::optional<Json> JournaledFile::Put(const Path& path, std::optional<Json> val
   return before;
 }
 
+void Apply(const Changes& changes, Json& root) {
+  for (const Json& line : changes.lines) {
+    for (const Json& change : line.Items()) {
+      JournaledFile::Path path;
+      for (const Json& key : change[0].Items()) path.push_back(key.AsString());
+      Put(root, path, change.Items().size() > 1 ? std::optional(change[1]) : std::nullopt);
+    }
+  }
+}
+
+bool DifferInOneByte(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && std::transform_reduce(a.begin(), a.end(), b.begin(), 0,
+                                                       std::plus(), std::not_equal_to()) == 1;
+}
+
+}  // namespace
+
+JournaledFile::JournaledFile(fs::path file)
+    : _file(file), _changesFile(ChangesOf(file)), _whole(std::move(file)) {}
+
+Expected<std::unique_ptr<JournaledFile>> JournaledFile::Open(fs::path file,
+                                                             const StoredFile::Check& isSound) {
+  std::unique_ptr<JournaledFile> opened(new JournaledFile(std::move(file)));
+  std::error_code ignored;
+  const bool hasChanges = !opened->_file.empty() && fs::exists(opened->_changesFile, ignored);
+  const Expected<std::string> changes = hasChanges ? ReadFile(opened->_changesFile) : "";
+  if (!changes) return std::unexpected(changes.error());
+
+  // Reading the file renews its spare copy, so that must wait.
+  const std::optional<Json> damage = hasChanges ? opened->FindDamage(*changes) : std::nullopt;
+  Expected<Json> whole = opened->_whole.Read(
+      [&](const Json& read) { return read != damage && (!isSound || isSound(read)); });
+  if (!whole) return std::unexpected(whole.error());
+  opened->_root = std::move(*whole);
+  opened->ReadHeader();
+  if (hasChanges) opened->Replay(*changes);
+  return opened;
+}
+
+JournaledFile::~JournaledFile() {
+  if (_length > 0 || !_unsaved.empty())
+    (void)Fold();
+  else if (!_file.empty())
+    (void)NoteWrite(_file, {});  // What could not be saved was taken back.
+}
+
+// The changes may have been made to the spare copy's text, while the file has another. Then the
+// process was killed just after folding, or the disk has changed a letter, or somebody has edited
+// the file.
+std::optional<Json> JournaledFile::FindDamage(std::string_view text) const {
+  const fs::path spareFile = StoredFile::SpareOf(_file);
+  const std::string found = ReadFile(_file).value_or(""), spare = ReadFile(spareFile).value_or("");
+  const Changes changes = ReadChanges(text, HeaderFor(spare));
+  if (found == spare || changes.length == 0 || ReadChanges(text, HeaderFor(found)).length > 0)
+    return {};
+  Expected<Json> root = Json::Parse(found), latest = Json::Parse(spare);
+  if (!root || !latest) return {};
+  Apply(changes, *latest);
+  if (*root == *latest) return {};
+  if (DifferInOneByte(found, spare)) return std::move(*root);
+
+  const Expected<std::string> spareAside = SetAside(spareFile), aside = SetAside(_changesFile);
+  if (spareAside && aside) {
+    Log::Warning(
+        "{} was edited after its program had been killed. The edited file counts. Its earlier text "
+        "is kept as {}, and what had changed since then as {}",
+        _file.string(), *spareAside, *aside);
+  }
+  return {};
+}
+
+void JournaledFile::Replay(std::string_view text) {
+  const Changes changes = ReadChanges(text, _header);
+  Apply(changes, _root);
+  _length = changes.length;
+  _hasDamagedLines = changes.damaged > 0;
+  if (_hasDamagedLines) {
+    Log::Error("{} of the {} lines of {} are damaged, and are left out", changes.damaged,
+               changes.damaged + changes.lines.size(), _changesFile.string());
+  }
+  if (_length > 0)
+    (void)Fold();
+  else
+    RemoveChanges();
+}
+
+void JournaledFile::Set(Path path, std::optional<Json> value) {
+  std::optional<Json> before = Put(_root, path, std::move(value));
+  _unsaved.push_back({std::move(path), std::move(before)});
+}
+
 const Json* JournaledFile::Find(const Path& path) const {
   const Json* found = &_root;
   for (const std::string& key : path)
@@ -108,49 +202,61 @@ const Json* JournaledFile::Find(const Path& path) const {
 Expected<> JournaledFile::Save() {
   if (_file.empty()) _unsaved.clear();
   if (_unsaved.empty()) return {};
-  std::string line;
+  std::string changes;
   for (const Change& change : _unsaved) {
-    line += fmt::format("{}[{}", line.empty() ? '[' : ',', Json(change.path).ToString());
-    if (const Json* value = Find(change.path)) line += "," + value->ToString();
-    line += ']';
+    changes += fmt::format("{}[{}", changes.empty() ? '[' : ',', Json(change.path).ToString());
+    if (const Json* value = Find(change.path)) changes += "," + value->ToString();
+    changes += ']';
   }
-  Expected<> saved = Append(line + "]\n");
-  _hasFailed = !saved;
-  if (saved) _unsaved.clear();
-  return saved;
+  const Expected<> saved = Append(changes + "]");
+  if (!saved) return saved;
+  _unsaved.clear();
+  if (_length > _longest) (void)Fold();
+  return {};
 }
 
-Expected<> JournaledFile::Append(const std::string& line) {
-  if (_length + line.size() > _wholeSize) return WriteWhole();
-  const std::string text = _length > 0 ? line : _header + line;
+// An empty line stands between the others, so that a damaged end of a line costs only one.
+Expected<> JournaledFile::Append(const std::string& changes) {
+  const std::string text = fmt::format("{}{}{}\n\n", _length > 0 ? "" : _header + "\n",
+                                       SumOf(changes, _header), changes);
   Expected<> written = NoteWrite(_file, WriteEnd(_changesFile, _length, text));
   if (written) _length += text.size();
   return written;
 }
 
-Expected<> JournaledFile::WriteWhole() {
+Expected<> JournaledFile::Fold() {
   Expected<> written = _whole.Write(_root);
-  if (!written) return written;
-  std::error_code ignored;
-  fs::remove(_changesFile, ignored);  // They no longer count in any case.
-  _length = 0;
-  ReadHeader();
+  if (written) {
+    RemoveChanges();
+    ReadHeader();
+  } else if (_unsaved.empty()) {
+    _whole.GiveUp();  // All of it is in the changes.
+    _longest = 2 * _length;
+  }
   return written;
+}
+
+void JournaledFile::RemoveChanges() {
+  std::error_code ignored;
+  if (std::exchange(_hasDamagedLines, false))
+    (void)SetAside(_changesFile);
+  else if (fs::remove(_changesFile, ignored))
+    SyncFolderOf(_changesFile);
+  _length = 0;
 }
 
 void JournaledFile::ReadHeader() {
   if (_file.empty()) return;
   std::string text = ReadFile(_file).value_or("");
   // On a full disk, a file that was damaged may have only its spare copy.
-  if (text.empty()) text = ReadFile(fs::path(_file) += ".spare").value_or("");
-  _wholeSize = text.size();
-  const auto* bytes = reinterpret_cast<const Bytef*>(text.data());
-  _header = fmt::format("[{}, {}]\n", text.size(), crc32_z(0, bytes, text.size()));
+  if (text.empty()) text = ReadFile(StoredFile::SpareOf(_file)).value_or("");
+  _longest = text.size();
+  _header = HeaderFor(text);
 }
 
 void JournaledFile::TakeBack(size_t left) {
   for (; _unsaved.size() > left; _unsaved.pop_back())
-    Put(_unsaved.back().path, std::move(_unsaved.back().before));
+    Put(_root, _unsaved.back().path, std::move(_unsaved.back().before));
 }
 
 }  // namespace engine

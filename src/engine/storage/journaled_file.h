@@ -1,9 +1,13 @@
 // A JSON object on disk of which little changes at a time, such as the records of many players.
 //   1. A save appends what has changed to "NAME.changes", so it costs no more than that.
-//   2. The object itself is a `StoredFile`. It is written when the changes would outgrow it, at the
-//      next start if there are changes, and at the end; the changes then begin anew.
+//   2. The object itself is a `StoredFile`. It is written when the changes have outgrown it, at the
+//      next start if there are changes, and at the end; the changes then begin anew. Where there is
+//      no room for that, they just go on growing.
 //   3. The changes count only for the text that they were made to. Whoever edits the file, or puts
 //      another in its place, finds what he has put there.
+//   4. Each line of the changes has a checksum. A damaged line is left out, and the others count.
+//   5. Damaged files, and changes that an edited file has made void, are renamed to "NAME.damaged",
+//      and the log tells of them.
 #pragma once
 
 #include <memory>
@@ -43,24 +47,24 @@ class JournaledFile {
   };
 
   explicit JournaledFile(std::filesystem::path file);
-  // Answers with the member's earlier value.
-  std::optional<Json> Put(const Path& path, std::optional<Json> value);
   const Json* Find(const Path& path) const;
+  // Answers with what the file holds if that is damage.
+  std::optional<Json> FindDamage(std::string_view changes) const;
   void Replay(std::string_view changes);
-  Expected<> Append(const std::string& line);
-  Expected<> WriteWhole();
+  Expected<> Append(const std::string& changes);
+  Expected<> Fold();
+  void RemoveChanges();
   void ReadHeader();
 
   const std::filesystem::path _file, _changesFile;
   StoredFile _whole;
-  size_t _wholeSize = 0;
   // The first line of the changes, which names the text that they were made to.
   std::string _header;
   Json _root;
   std::vector<Change> _unsaved;
-  // The length of the good part of "NAME.changes".
-  size_t _length = 0;
-  bool _hasFailed = false;
+  // The length of the good part of "NAME.changes", and the one beyond which it is folded.
+  size_t _length = 0, _longest = 0;
+  bool _hasDamagedLines = false;
 };
 
 }  // namespace engine

@@ -27,8 +27,6 @@ bool Note(StorageTrouble trouble) {
   return replaced == 0;
 }
 
-fs::path SpareOf(fs::path file) { return file += ".spare"; }
-
 // The file or its spare, as it was found.
 struct Copy {
   fs::path path;
@@ -51,18 +49,6 @@ Expected<Copy> ReadCopy(const fs::path& path, const StoredFile::Check& isSound) 
   return copy;
 }
 
-// Answers with the new name, which is never that of a file that was set aside earlier.
-Expected<std::string> SetAside(const fs::path& file) {
-  std::error_code error;
-  std::string aside = file.string() + ".damaged";
-  for (int number = 2; fs::exists(aside, error); ++number)
-    aside = fmt::format("{}.damaged-{}", file.string(), number);
-  fs::rename(file, aside, error);
-  if (error)
-    return Failure("{} is damaged and cannot be set aside: {}", file.string(), error.message());
-  return aside;
-}
-
 Expected<> SetDamageAside(const Copy& main, const Copy& spare) {
   std::string kept;
   for (const Copy* copy : {&spare, &main}) {
@@ -79,6 +65,18 @@ Expected<> SetDamageAside(const Copy& main, const Copy& spare) {
 }
 
 }  // namespace
+
+Expected<std::string> SetAside(const fs::path& file) {
+  std::error_code error;
+  std::string aside = file.string() + ".damaged";
+  for (int number = 2; fs::exists(aside, error); ++number)
+    aside = fmt::format("{}.damaged-{}", file.string(), number);
+  fs::rename(file, aside, error);
+  if (error)
+    return Failure("{} is damaged and cannot be set aside: {}", file.string(), error.message());
+  SyncFolderOf(file);
+  return aside;
+}
 
 Expected<> NoteWrite(const fs::path& file, Expected<> written) {
   if (written) {
@@ -101,6 +99,8 @@ Expected<> CheckAllIsSaved(const fs::path& folder) {
 }
 
 StoredFile::~StoredFile() { (void)Retry(); }
+
+fs::path StoredFile::SpareOf(fs::path file) { return file += ".spare"; }
 
 Expected<Json> StoredFile::Read(const Check& isSound) {
   if (_file.empty()) return Json(Json::Object{});
@@ -133,6 +133,11 @@ Expected<> StoredFile::Retry() {
   // A spare copy that fails is tried again too, but the object is saved without it.
   if (written && WriteFile(SpareOf(_file), _unsaved)) _unsaved.clear();
   return written;
+}
+
+void StoredFile::GiveUp() {
+  _unsaved.clear();
+  (void)NoteWrite(_file, {});
 }
 
 std::vector<StorageTrouble> StoredFile::TroublesIn(const fs::path& folder) {

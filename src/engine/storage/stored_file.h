@@ -47,6 +47,10 @@ class StoredFile {
   bool Unsaved() const { return !_unsaved.empty(); }
   // Repeats the last write if that has failed.
   Expected<> Retry();
+  // Forgets a write that has failed, since the object is stored elsewhere, too.
+  void GiveUp();
+
+  static std::filesystem::path SpareOf(std::filesystem::path file);
 
   // The troubles of the files in a folder, whichever thread has met them.
   static std::vector<StorageTrouble> TroublesIn(const std::filesystem::path& folder);

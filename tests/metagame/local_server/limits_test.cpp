@@ -130,6 +130,10 @@ TEST_F(ServerLimitsTest, WhatCannotBeSavedIsRefusedAndLeavesNothingBehind) {
   const rlimit full{10, usual.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
   for (int attempt = 0; attempt < 3; ++attempt) EXPECT_FALSE(rename("Bea"));
+  // A sign-in stores its time, but goes on without that.
+  EXPECT_TRUE(Await(client.CallOk(
+                        {.route = "metagame.userHandler.getUser", .keys = {{"userId", user->id}}}))
+                  ->Result());
   const std::string shown = server->Player(user->id)["name"].AsString();
   setrlimit(RLIMIT_FSIZE, &usual);
   EXPECT_EQ(shown, "Ada");

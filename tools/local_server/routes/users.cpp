@@ -75,6 +75,7 @@ Json GetUser(Call& call) {
   const UniqueId id = IdIn(call.body["userId"]);
   if (id.IsEmpty() || IsMadeUp(id)) return Refusal{"missing user id", 449};
   call.caller.player = id;
+  call.mayWait = true;
   RetireExpired(call.Player(), call.now);
   ForgetExpired(call.Player(), call.State<ListedExpiry>(id), call.now);
   // The mail is asked for in the language that the player has chosen, and corrects this.
