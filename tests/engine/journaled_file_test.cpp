@@ -66,7 +66,7 @@ TEST_F(JournaledFileTest, AfterAKillItIsAsAfterOneOfTheSaves) {
   const std::string whole = ReadFile(file).value(), log = ReadFile(changes).value();
   EXPECT_LT(log.size(), 400);
   size_t newest = 0;
-  for (size_t length = 0; length <= log.size(); length += 3) {
+  for (size_t length = log.size() % 3; length <= log.size(); length += 3) {
     const TempFolder copy;
     Write(copy / "players.json", whole);
     Write(copy / "players.json.changes", log.substr(0, length));
