@@ -9,6 +9,7 @@
 #include "app/sound/sound_switches.h"
 #include "commerce/ads/module/ads.h"
 #include "commerce/store/free/ads_free_list_item.h"
+#include "commerce/store/free/free_item_contents.h"
 #include "core/random/random_picks.h"
 #include "data/catalogue.h"
 #include "data/gear/ammo_data.h"
@@ -48,15 +49,6 @@ void ShowNoAdsPopup(const Remembered& remembered) {
   const auto popup = ui::Get<NoAdsPopUP>();
   popup->RetryingData(remembered);
   App::ScreenManager()->AppendWindow(popup);
-}
-
-HandlerResponses::ChestRewards ContentsOf(const HandlerResponses::WatchedFreeItem& item) {
-  HandlerResponses::ChestRewards contents;
-  if (item.type == "soft") contents.softCurrency = item.amount;
-  if (item.type == "hard") contents.hardCurrency = item.amount;
-  if (item.type == "ammo") contents.specialPrizes.ammo = {{item.subtype, item.amount}};
-  if (item.type == "powerUp") contents.cards[item.subtype] = item.amount;
-  return contents;
 }
 
 DateTime LastStoreClaim() {
@@ -228,14 +220,14 @@ void AdsManager::ClainStoreAdsReward() {
 void AdsManager::ClaimStoreItem() {
   using Answer = std::shared_ptr<HandlerResponses::StoreAdsFreeItem>;
   const auto pay = [](const Answer& claimed) {
-    App::UserProfile().Reward(ContentsOf(claimed->freeItem));
+    App::UserProfile().Reward(ContentsOfFreeItem(claimed->freeItem));
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWWATCHADS, 0);
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWFREECLAIMCHEST, 0);
   };
   const auto reveal = [this](const Answer& claimed) {
     StoreAdsRewardReceive.Raise(true);
     if (App::ScreenManager())
-      ui::Get<ChestOpeningView>()->ShowMultipleChestsView({ContentsOf(claimed->freeItem)});
+      ui::Get<ChestOpeningView>()->ShowMultipleChestsView({ContentsOfFreeItem(claimed->freeItem)});
     Invoke("Inventory", 1, [] { App::GetMetagameHandlerClient().GetInventory(); });
   };
   // The answer may have been lost after the server has paid.

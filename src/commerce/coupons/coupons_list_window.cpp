@@ -74,6 +74,13 @@ std::string BenefitTextOf(const CouponItem& coupon) {
   return BenefitTextOf(*dynamic_cast<const DiscountCouponItem&>(coupon).Data());
 }
 
+std::string ShortBenefitOf(const CouponItem& coupon) {
+  if (const auto* gems = AsGemCoupon(coupon)) return fmt::format("+{}", gems->Data()->HcReward());
+  const Def<DiscountCouponData> data = dynamic_cast<const DiscountCouponItem&>(coupon).Data();
+  const std::string price = data->Discount();
+  return price.empty() ? data->Title() : price;
+}
+
 std::string CouponTextOf(const VipLevelData& level) {
   using CouponReward = VipLevelData::CouponReward;
   const VipLevelData::CouponBenefit coupon = level.GetCouponBenefit();
@@ -103,7 +110,7 @@ void CouponListItem::Wire(Wiring& w) { w.Click(_button, &CouponListItem::ButtonP
 
 void CouponListItem::Setup(std::shared_ptr<CouponItem> coupon, bool running) {
   _coupon = std::move(coupon);
-  const bool isForGems = AsGemCoupon(*_coupon);
+  const bool isForGems = IsForGems();
   const bool usable = running && App::UserProfile().HasVip();
   _picture->SetSprite(PictureOf(*_coupon));
   _picture->SetColor(Color::White().WithAlpha(usable ? 1 : 0.5f));
@@ -112,7 +119,7 @@ void CouponListItem::Setup(std::shared_ptr<CouponItem> coupon, bool running) {
                                   : isForGems ? "useCoupon.gems"
                                               : "useCoupon.discount")
                       .GetLocalized());
-  ShowTime(running ? _coupon->ExpireTime() : DateTime());
+  ShowTime(_coupon->ExpireTime());
   _button->SetActive(running);
   _button->GetComponent<Image>()->SetSprite(usable ? "ui/buttons/primary" : "ui/buttons/secondary");
   _buttonText->SetText(LocalizationKey(isForGems ? "vip.claim" : "vip.coupon.use").GetLocalized());
@@ -127,6 +134,8 @@ void CouponListItem::ShowTime(DateTime end) {
         label->SetColor(left.TotalDays() < 1 ? *ui::Theme::ColorNamed("coral") : ui::Theme::kText);
       }});
 }
+
+bool CouponListItem::IsForGems() const { return _coupon && AsGemCoupon(*_coupon); }
 
 void CouponListItem::ButtonPress() {
   if (!_coupon) return;
@@ -151,6 +160,11 @@ void CouponsListWindow::Wire(Wiring& w) {
   w.Click(_dayButton, [] {
     if (const auto coupon = CouponOnItsLastDay()) OpenCoupon(*coupon);
   });
+  w.Click(_receiveButton, &CouponsListWindow::ReceiveOnclik);
+  w.Click(_useButton, &CouponsListWindow::UseOnclik);
+  w.Click(_ruleButton, &CouponsListWindow::OpenRulePopup);
+  w.Click(_closeRuleButton, &CouponsListWindow::CloseRulePopup);
+  w.StartsHidden(_couponInfo);
 }
 
 void CouponsListWindow::OnCreated() {
@@ -178,8 +192,34 @@ void CouponsListWindow::UpdateDiscountCoupons() {
   _noCoupons->SetActive(ListCoupons(_items, _listItem, *_content) == 0);
   _becomeVipButton->SetActive(!player.HasVip());
   _dayButton->SetActive(player.HasVip() && CouponOnItsLastDay());
+  _useButton->SetActive(player.HasVip() && FirstItem(false));
+  _receiveButton->SetActive(player.HasVip() && !FirstItem(false) && FirstItem(true));
   ui::ShowOrHide(*_vipNumber,
-                 player.HasVip() && level ? fmt::format("VIP {}", level->VipLevel()) : "");
+                 player.HasVip() && level ? fmt::format("V I P {}", level->VipLevel()) : "");
+}
+
+CouponListItem* CouponsListWindow::FirstItem(bool forGems) const {
+  for (const auto& item : _items)
+    if (item->Object().ActiveSelf() && item->IsForGems() == forGems) return item.Get();
+  return nullptr;
+}
+
+void CouponsListWindow::ReceiveOnclik() {
+  if (CouponListItem* item = FirstItem(true)) item->ButtonPress();
+}
+
+void CouponsListWindow::UseOnclik() {
+  if (CouponListItem* item = FirstItem(false)) item->ButtonPress();
+}
+
+void CouponsListWindow::OpenRulePopup() {
+  ui::Sounds().PlayPopUpOpen();
+  _couponInfo->SetActive(true);
+}
+
+void CouponsListWindow::CloseRulePopup() {
+  ui::Sounds().PlayBackButton();
+  _couponInfo->SetActive(false);
 }
 
 size_t ListCoupons(std::vector<Ref<CouponListItem>>& items, const Ref<CouponListItem>& original,

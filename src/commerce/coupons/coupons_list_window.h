@@ -12,6 +12,8 @@ class DiscountCouponData;
 std::string BenefitTextOf(const DiscountCouponData& coupon);
 // The same for a coupon of either kind.
 std::string BenefitTextOf(const CouponItem& coupon);
+// The new price or the number of gems alone, for a place without room.
+std::string ShortBenefitOf(const CouponItem& coupon);
 // What the coupon that comes with this VIP level does; empty without one.
 std::string CouponTextOf(const VipLevelData& level);
 Asset<Sprite> PictureOf(const CouponItem& coupon);
@@ -24,6 +26,7 @@ class CouponListItem final : public ui::Widget {
   void Setup(std::shared_ptr<CouponItem> coupon, bool running);
   // Opens the coupon for a member, and tells any other player that it is for members.
   void ButtonPress();
+  bool IsForGems() const;
 
  private:
   void Wire(Wiring& w) override;
@@ -53,17 +56,24 @@ class CouponsListWindow final : public GameScreen::Window {
   void Show() override;
   // Builds the list anew.
   void UpdateDiscountCoupons();
+  // Each acts like the button of the first coupon of its kind.
+  void ReceiveOnclik();
+  void UseOnclik();
+  void OpenRulePopup();
+  void CloseRulePopup();
 
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  // Null without such a coupon.
+  CouponListItem* FirstItem(bool forGems) const;
 
   std::vector<Ref<CouponListItem>> _items;
   Template<CouponListItem> _listItem;
-  Ref<SceneObject> _content, _noCoupons;
-  Ref<Button> _becomeVipButton;
+  Ref<SceneObject> _content, _noCoupons, _couponInfo;
+  Ref<Button> _becomeVipButton, _receiveButton, _useButton, _ruleButton, _closeRuleButton;
   Ref<Button> _dayButton;  // On the last day of a coupon.
   Ref<Text> _vipNumber;
-  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton, _dayButton,
-             _vipNumber)
+  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _couponInfo, _becomeVipButton,
+             _receiveButton, _useButton, _ruleButton, _closeRuleButton, _dayButton, _vipNumber)
 };

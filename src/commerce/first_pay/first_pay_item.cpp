@@ -16,6 +16,17 @@
 REGISTER_COMPONENT(FirstPaySmallItem);
 REGISTER_COMPONENT(FirstPayItem);
 
+void FirstPaySmallItem::Setup(const PassportUtil::RewardEntry& reward) {
+  CommonRewardItem::Setup(reward);
+  const bool isHard = reward.kind == Kind::HardCurrency;
+  if (!isHard && reward.kind != Kind::SoftCurrency) return;
+  const RewardItemData item = Rewards::ItemOf(reward);
+  CommonRewardItem::Setup(
+      Rewards::TitleOf(item),
+      Format(isHard ? "<color=#F5BF41>x{0:N0}</color>" : "x{0:N0}", reward.amount),
+      Rewards::PictureOf(item));
+}
+
 void FirstPayItem::Wire(Wiring& w) {
   w.Click(_seeTank, &FirstPayWindow::JumpToTank);
   w.Click(_seePattern, &FirstPayWindow::JumpToPatternGarage);

@@ -4,8 +4,11 @@
 #include "metagame/records/common/local_annex.h"
 #include "ui/kit/marks.h"
 
-// A small reward of a list, with its title, its amount and a tip.
-class FirstPaySmallItem final : public CommonRewardItem {};
+// A small reward of a list, with its title, its amount and a tip. Coins and gems are written out.
+class FirstPaySmallItem final : public CommonRewardItem {
+ public:
+  void Setup(const PassportUtil::RewardEntry& reward);
+};
 
 // One of the days on which the offer for a first purchase pays.
 class FirstPayItem final : public ui::Widget {

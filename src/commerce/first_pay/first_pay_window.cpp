@@ -150,7 +150,7 @@ void FirstPayWindow::SetUp() {
   const Def<PackItemData>& pack = FirstPayPack();
   ShowGoods(bought ? nullptr : pack);
   _buyButton->SetActive(!bought && pack);
-  _discount->ShowPercent(!bought && pack ? pack->PercentageOff() : 0);
+  _discount->ShowPercent(!bought && pack ? pack->PreferentialRate() : 0);
   if (!bought && pack) _buyButton->Show(App::PriceLookOf(*pack->CreatePackItem()));
 }
 

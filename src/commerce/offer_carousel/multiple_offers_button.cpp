@@ -1,11 +1,14 @@
 #include "commerce/offer_carousel/multiple_offers_button.h"
 
+#include "app/session.h"
 #include "app/shared/show_rules.h"
 #include "core/text/amount_texts.h"
 #include "core/types/convert_all.h"
+#include "data/store/discount_offer.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
@@ -148,6 +151,19 @@ void MultipleOffersButton::Select(int offer) {
   int place = 0;
   for (SelectionDot* dot : _dots->GetComponentsInChildren<SelectionDot>())
     dot->SetIsSelected(place++ == _selected);
+  ShowTip();
+}
+
+void MultipleOffersButton::ShowTip() {
+  if (_selected >= std::ssize(OffersData())) return;
+  const OfferCellData& offer = OffersData()[_selected];
+  const auto own = App::UserProfile().Discounts().ActiveOffer();
+  const auto* alert = own && own->UniqueId == offer.id ? own->Interstitial() : nullptr;
+  const auto* discount =
+      alert ? dynamic_cast<const SimpleDiscount*>(alert->discount.get()) : nullptr;
+  _tipsText->SetText(offer.priority == ButtomPriority::AmmoDouble ? "100%"
+                     : discount ? Format("-{0}%", 100 * discount->Value())
+                                : _tipsKey.GetLocalized());
 }
 
 void MultipleOffersButton::ShowDots() {

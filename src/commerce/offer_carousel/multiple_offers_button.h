@@ -45,6 +45,8 @@ class MultipleOffersButton final : public RightBarButton {
   void GoTo(int offer);
   void Select(int offer);
   void ShowDots();
+  // The line under the button, for the offer on show.
+  void ShowTip();
 
   ui::BoundList<OfferCellData> _offers;
   int _selected = 0;
@@ -55,6 +57,9 @@ class MultipleOffersButton final : public RightBarButton {
   Template<SingleOfferCellView> _cell;
   Ref<SceneObject> _dots;
   Template<SelectionDot> _dot;
+  Ref<Text> _tipsText;
+  LocalizationKey _tipsKey = "offerButton.tip";
   float _autoChangeOfferSeconds = 5;
-  FIELDS_AND(RightBarButton, _list, _cell, _dots, _dot, _autoChangeOfferSeconds)
+  FIELDS_AND(RightBarButton, _list, _cell, _dots, _dot, _tipsText, _tipsKey,
+             _autoChangeOfferSeconds)
 };

@@ -54,7 +54,7 @@ std::vector<OfferCellData> DiscountCells() {
     };
     cells.push_back({.priority = ButtomPriority::Discount,
                      .id = offer->id,
-                     .title = texts.title,
+                     .title = texts.Title(),
                      .icons = {texts.picture},
                      .end = offer->finishDate,
                      .open = open,

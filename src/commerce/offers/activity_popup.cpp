@@ -22,6 +22,7 @@ void ActivityPopup::ShowOver(const GameScreen::Window& page,
 void ActivityPopup::RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer) {
   ClearDiscountInfo();
   const DiscountTexts texts = TextsOf(offer);
+  _titleText->SetText(texts.Title());
   _typeText->SetText(texts.type);
   _tierRangeText->SetText(texts.tiers);
   _icon->SetSprite(texts.picture);

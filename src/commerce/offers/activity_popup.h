@@ -18,7 +18,7 @@ class ActivityPopup final : public ui::Widget {
 
  private:
   Ref<Image> _outline, _icon;
-  Ref<Text> _typeText, _tierRangeText, _valueText;
+  Ref<Text> _titleText, _typeText, _tierRangeText, _valueText;
   Ref<ui::TimerChip> _countDown;
-  FIELDS(_outline, _icon, _typeText, _tierRangeText, _valueText, _countDown)
+  FIELDS(_outline, _icon, _titleText, _typeText, _tierRangeText, _valueText, _countDown)
 };

@@ -1,10 +1,13 @@
 #include "commerce/offers/date_time_recorder.h"
 
+#include <utility>
+
 #include "app/menus/gate.h"
 #include "app/session.h"
 #include "core/server_clock.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/discount_offer.h"
+#include "engine/base/strings.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
 #include "metagame/records/store/offer_streak.h"
@@ -31,13 +34,24 @@ std::string GetOfferStreakKey(const OfferStreakData& offer) {
   return offer.eventId.ToString() + "_streakEventDate";
 }
 
+// An exact date is stored as the decimal text of its ticks, with its kind in the two highest bits.
+constexpr int kKindShift = 62;
+
 void Save(const std::string& key, DateTime date) {
-  Service<Settings>().SetString(key, date.ToString());
+  const uint64_t kind = std::to_underlying(date.Kind());
+  const auto binary = static_cast<int64_t>(kind << kKindShift | date.Ticks());
+  Service<Settings>().SetString(key, std::to_string(binary));
   Service<Settings>().Save();
 }
 
+// Earlier versions stored the text of the date.
 DateTime Load(const std::string& key, DateTime defaultValue) {
-  return DateTime::Parse(Service<Settings>().GetString(key)).value_or(defaultValue);
+  const std::string text = Service<Settings>().GetString(key);
+  const auto binary = ParseNumber<int64_t>(text);
+  if (!binary) return DateTime::Parse(text).value_or(defaultValue);
+  const auto bits = static_cast<uint64_t>(*binary);
+  return DateTime::FromTicks(static_cast<int64_t>(bits & ((uint64_t{1} << kKindShift) - 1)),
+                             static_cast<DateTimeKind>(bits >> kKindShift));
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ std::string KeyOf(const PackItemData& pack, std::string_view suffix) {
 }
 
 std::optional<DateTime> OfferEnd(const PackItemData& pack) {
-  return DateTime::Parse(Service<Settings>().GetString(GetExpirationKey(pack)));
+  return DateTime::Parse(Service<Settings>().GetString(EndKeyOf(pack)));
 }
 
 TimeSpan SinceExpiration(const PackDef& pack) {
@@ -38,10 +38,14 @@ bool IsUnlockedFor(const User::LocalProfile& profile, const PackDef& pack) {
 
 void ResetStats(const PackItemData& pack) {
   Settings& settings = Service<Settings>();
-  settings.DeleteKey(GetExpirationKey(pack));
-  settings.SetInt(GetSeenKey(pack), 0);
+  settings.DeleteKey(EndKeyOf(pack));
+  settings.SetInt(KeyOf(pack, "Seen"), 0);
   settings.SetInt(KeyOf(pack, "PopUp"), 0);
   settings.Save();
+}
+
+bool IsInGroup(const PackItemData& pack) {
+  return std::ranges::any_of(Offers(), [&](const PackDef& one) { return one.get() == &pack; });
 }
 
 }  // namespace
@@ -55,28 +59,39 @@ std::vector<PackDef> Offers() {
   return static_cast<OfferGroupData*>(groups[group < groups.size() ? group : 0])->Packs();
 }
 
-std::string GetExpirationKey(const PackItemData& pack) { return KeyOf(pack, "Expiration"); }
-std::string GetSeenKey(const PackItemData& pack) { return KeyOf(pack, "Seen"); }
+std::string EndKeyOf(const PackItemData& pack) { return KeyOf(pack, "Expiration"); }
 
-bool PackHasExpired(const PackItemData& pack) {
+bool HasEnded(const PackItemData& pack) {
   const auto end = OfferEnd(pack);
   return end && *end < App::ServerTime();
 }
 
+std::string GetExpirationKey(const PackItemData& pack) {
+  return IsInGroup(pack) ? EndKeyOf(pack) : "";
+}
+
+std::string GetSeenKey(const PackItemData& pack) {
+  return IsInGroup(pack) ? KeyOf(pack, "Seen") : "";
+}
+
+bool PackHasExpired(const PackItemData& pack) { return IsInGroup(pack) && HasEnded(pack); }
+
 bool PackCanBuy(const PackItemData& pack) {
+  if (!IsInGroup(pack)) return false;
   const auto item = const_cast<PackItemData&>(pack).CreatePackItem();
   return static_cast<bool>(App::Store().CanBuy(*item, Currency::Iap));
 }
 
 bool PackSeen(const PackItemData& pack) {
-  return Service<Settings>().GetInt(GetSeenKey(pack)) != 1;
+  return IsInGroup(pack) && Service<Settings>().GetInt(KeyOf(pack, "Seen")) != 1;
 }
 
 bool PackPopUp(const PackItemData& pack) {
-  return Service<Settings>().GetInt(KeyOf(pack, "PopUp")) == 1;
+  return IsInGroup(pack) && Service<Settings>().GetInt(KeyOf(pack, "PopUp")) == 1;
 }
 
 void SetPackPopUp(const PackItemData& pack, bool seen) {
+  if (!IsInGroup(pack)) return;
   Service<Settings>().SetInt(KeyOf(pack, "PopUp"), seen);
   Service<Settings>().Save();
 }
@@ -86,6 +101,7 @@ int GetTimesShown(const PackItemData& pack) {
 }
 
 void SetTimesShown(const PackItemData& pack, int plus) {
+  if (!IsInGroup(pack)) return;
   Service<Settings>().SetInt(KeyOf(pack, "Shown"), GetTimesShown(pack) + plus);
   Service<Settings>().Save();
 }

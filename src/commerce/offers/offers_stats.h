@@ -13,6 +13,7 @@ namespace OffersStatsController {
 // The packs that take turns as an offer in the player's group of the A/B test.
 std::vector<Def<PackItemData>> Offers();
 
+// For a pack outside the group these answer an empty key or false, and change nothing.
 std::string GetExpirationKey(const PackItemData& pack);
 std::string GetSeenKey(const PackItemData& pack);
 bool PackHasExpired(const PackItemData& pack);
@@ -23,6 +24,10 @@ bool PackPopUp(const PackItemData& pack);
 void SetPackPopUp(const PackItemData& pack, bool seen);
 int GetTimesShown(const PackItemData& pack);
 void SetTimesShown(const PackItemData& pack, int plus);
+
+// Where the end of any pack is kept, also of one outside the group.
+std::string EndKeyOf(const PackItemData& pack);
+bool HasEnded(const PackItemData& pack);
 
 // The pack whose offer ended last, if it can still be bought.
 Def<PackItemData> GetLastExpiredPack();

@@ -54,7 +54,7 @@ void PiggyBankWindow::Show() {
   Window::Show();
   Entered();
   _state = State::NotSynced;
-  App::Get<PiggyBankGarageSync>().Sync(true);
+  App::Get<PiggyBankGarageSync>().Sync(false);
   FindCurrentState();
   InitCurrencyMode();
   SetProgressAnim(std::exchange(App::ShowPiggybankAnim(), false));
@@ -97,7 +97,7 @@ void PiggyBankWindow::UpdateUI() {
   const bool openable = full || _state == State::CanOpen;
   _Treasuryclosed->SetActive(!opened);
   _Treasuryopen->SetActive(opened);
-  _effect->SetActive(openable || opened);
+  _effect->SetActive(bank.BankLoad != 0);
   _headline->SetText(LocalizationKey(opened     ? "piggyBank.opened"
                                      : full     ? "piggyBank.full"
                                      : openable ? "piggyBank.ready"

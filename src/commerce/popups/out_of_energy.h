@@ -5,6 +5,7 @@
 #include "ui/kit/price_button.h"
 #include "ui/window.h"
 
+class ExtraFuelSlotOffers;
 class GasRefill;
 namespace ui {
 class Meter;
@@ -50,6 +51,7 @@ class OutOfEnergy final : public GameScreen::Window {
 
   Ref<Text> waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime;
   Ref<ui::Meter> _meter;
+  Ref<ExtraFuelSlotOffers> _extraSlots;  // What a player who has paid would have.
   Ref<GasRefill> _refillDial, _videoDial;
   Ref<SceneObject> _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer;
   Ref<ui::PriceButton> _freeButton, _paidButton, _unlimited3HoursButton;
@@ -62,8 +64,9 @@ class OutOfEnergy final : public GameScreen::Window {
   LocalizationKey _nextPointKey = "outOfEnergy.nextPoint",
                   _threePointsKey = "outOfEnergy.threePoints";
   FIELDS_AND(GameScreen::Window, waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime,
-             _meter, _refillDial, _videoDial, _refillGroup, _fullGroup, _unlimitedGroup,
-             _videoOffer, _unlimitedOffer, _freeButton, _paidButton, _unlimited3HoursButton,
-             _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton, _addEnenrgyGroove,
-             _getTip, _freeSlot, unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
+             _meter, _extraSlots, _refillDial, _videoDial, _refillGroup, _fullGroup,
+             _unlimitedGroup, _videoOffer, _unlimitedOffer, _freeButton, _paidButton,
+             _unlimited3HoursButton, _videoButton, _unlimitedEnergyButton,
+             _unlimitedEnergyOfferButton, _addEnenrgyGroove, _getTip, _freeSlot,
+             unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
 };

@@ -106,7 +106,7 @@ std::optional<DiscountOfferPopup::Face> DiscountOfferPopup::FaceOf(UniqueId prom
   const User::Activity& activity = App::Activity();
   if (!look || !look->runs(activity)) return {};
   const int bonus = look->bonus ? (activity.*look->bonus)() - 100 : 100;
-  return Face{ui::Theme::Icon(look->icon), Format("+{0}%", bonus),
+  return Face{ui::Theme::Icon(look->icon), look->bonus ? Format("+{0}%", bonus) : "",
               LocalizationKey(look->title).GetLocalized(),
               LocalizationKey(look->text).GetLocalized(bonus), (activity.*look->end)()};
 }

@@ -9,6 +9,7 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/missions/main_mission_data.h"
 #include "data/progress/rank_data.h"
+#include "data/store/free_item_data.h"
 #include "engine/base/log.h"
 #include "events/missions/missions_manager.h"
 #include "metagame/records/store/free_items.h"
@@ -76,6 +77,8 @@ bool FreeItemManager::HasUnclaimedFreeItem() const {
 }
 
 void FreeItemManager::Refresh() {
+  const auto rules = Catalogue::Current().Find<FreeItemData>("FreeItem");
+  _maxOpenRankData = rules ? rules->MaxOpenRankData() : nullptr;
   if (freeUnlocked() && !App::UserProfile().Id().IsEmpty()) _freeItem.Refresh();
 }
 

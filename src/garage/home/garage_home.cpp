@@ -4,12 +4,13 @@ class ChestSlotsWindow;
 class GarageBottonBar;
 class GarageLeftPanel;
 class GarageRightPanel;
+class GarageSideBar;
 class RightSideHomeWindow;
 class TopPlayersBarWindow;
 class VIPOfferController;
 
 const ui::ScreenKey Screens::GarageHome{
     "GarageHome",
-    ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel,
+    ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel, GarageSideBar,
                 RightSideHomeWindow, TopPlayersBarWindow, VIPOfferController>(),
     {.firstLevel = true}};

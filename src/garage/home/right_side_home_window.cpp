@@ -5,19 +5,18 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
-#include "commerce/coupons/coupons_list_window.h"
+#include "data/chests/user_chest_slots.h"
 #include "data/customs/tank_customs_data.h"
-#include "data/packs/coupon_data.h"
-#include "data/progress/medal_data.h"
 #include "data/rewards/ads_placement_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/cameras/unlock_camera.h"
+#include "garage/chests/slots/supply_boxes_screen.h"
 #include "garage/customs/decorate_window.h"
-#include "garage/side_panel/garage_side_bar.h"
 #include "profile/local_profile.h"
-#include "social/profiles/profile_entries.h"
+#include "tutorial/tutorial_steps.h"
+#include "tutorial/tutorial_type.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -32,14 +31,9 @@ void OpenDecorations(CustomsKind kind) {
   ui::Get<DecorateWindow>()->SelectTab(kind);
 }
 
-void OpenCoupons() {
-  ui::Sounds().PlayPopUpOpen();
-  App::ScreenManager()->AppendWindow(ui::Get<CouponsListWindow>());
-}
-
-void OpenWeeksRanking() {
-  ui::Sounds().PlayPopUpOpen();
-  App::ShowLeaderboard(LeaderboardTabs::Weekly);
+void OpenChests() {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  ui::Get<SupplyBoxesScreen>()->Overview();
 }
 
 // Shows a chip until its time has run out. An unset date hides it.
@@ -54,11 +48,9 @@ Def<Ads::PlacementData> HomeAdPlacement() { return AdsManager::PlacementNamed("H
 }  // namespace
 
 void RightSideHomeWindow::Wire(Wiring& w) {
+  w.Click(_chestsButton, OpenChests);
   w.Click(_patternExpiration, [] { OpenDecorations(CustomsKind::Parrern); });
   w.Click(_decalExpiration, [] { OpenDecorations(CustomsKind::Decals); });
-  w.Click(_discountCoupon, OpenCoupons);
-  w.Click(_gemCoupon, OpenCoupons);
-  w.Click(_weekMedal, OpenWeeksRanking);
   w.Click(_watchAdsOnlyButton, &RightSideHomeWindow::WatchAds);
 }
 
@@ -71,18 +63,16 @@ void RightSideHomeWindow::OnCreated() {
     for (Event<>* changed :
          {&profile.PatternChanged, &profile.DecalChanged, &profile.EquippedTankChanged})
       changed->Bind(this, &RightSideHomeWindow::UpdateCustomsInfo);
-    for (Event<>* changed : {&profile.DiscountCouponChanged, &profile.HcRewardCouponChanged})
-      changed->Bind(this, &RightSideHomeWindow::UpdateCoupons);
-    profile.MedalsChanged.Bind(this, &RightSideHomeWindow::UpdateMedal);
+    profile.ChestSlots().EventChestsUpdated.Bind(this, &RightSideHomeWindow::UpdateChests);
     UpdateCustomsInfo();
-    UpdateCoupons();
-    UpdateMedal();
+    UpdateChests();
   });
 }
 
 void RightSideHomeWindow::OnEnabled() {
   Window::OnEnabled();
   UpdateWatchAds();
+  if (App::IsValid()) UpdateChests();
 }
 
 void RightSideHomeWindow::UpdateWatchAds() {
@@ -109,17 +99,23 @@ void RightSideHomeWindow::UpdateCustomsInfo() {
   show(player.EquippedDecal().get(), *_decal, *_decalExpiration, *_decalExpirationText);
 }
 
-void RightSideHomeWindow::UpdateCoupons() {
-  const auto& discount = App::UserProfile().DiscountCoupon();
-  const auto& gems = App::UserProfile().HcRewardCoupon();
-  ShowUntil(discount ? discount->ExpireTime() : DateTime(), *_discountCoupon, *_discountCouponTime);
-  ShowUntil(gems ? gems->ExpireTime() : DateTime(), *_gemCoupon, *_gemCouponTime);
-  if (gems) _couponGems->SetText(fmt::format("+{}", gems->Data()->HcReward()));
-}
+void RightSideHomeWindow::UpdateChests() {
+  constexpr int kBattlesBefore = 3, kLastStep = 4;
+  const User::LocalProfile& player = App::UserProfile();
+  _chestsButton->SetActive(player.Stats().Battles > kBattlesBefore);
+  _chestsButtonHighlight->SetActive(
+      !App::GetTutorialsDate(TutorialType::TutorialChestRewars, kLastStep));
 
-void RightSideHomeWindow::UpdateMedal() {
-  const Def<MedalData> medal = GarageSideBar::LeagueMedal();
-  ShowUntil(medal ? App::UserProfile().NextLeagueReset() : DateTime(), *_weekMedal,
-            *_weekMedalTime);
-  if (medal) _medal->SetSprite(medal->Sprite());
+  const auto started = player.ChestSlots().GetDeliveringChest();
+  const bool waits = started && started->Delivering();
+  const bool ready = started && !waits;
+  const bool holdsChests = player.ChestSlots().CountOccupied() > 0;
+  _chestTimeRemaining->SetActive(waits);
+  if (waits)
+    ui::StartCountdown(_chestTimeRemaining, started->DeliverTime(),
+                       {.ended = [this] { UpdateChests(); }});
+  for (const auto& part : {_chestAlert, _rotateLerp}) part->SetActive(ready);
+  _readyToOpen->SetActive(ready);
+  _unlock->SetActive(!started && holdsChests);
+  _empty->SetActive(!started && !holdsChests);
 }

@@ -5,13 +5,12 @@
 
 class TankCustomsItem;
 
-// Beside the tank on the home screen: how long its pattern and its decal still last, and likewise
-// the player's VIP coupons and his medal of the week; and a video that pays gems.
+// Beside the tank on the home screen: the chests, how long the tank's pattern and its decal still
+// last, and a video that pays gems.
 class RightSideHomeWindow final : public GameScreen::Window {
  public:
   void UpdateCustomsInfo();
-  void UpdateCoupons();
-  void UpdateMedal();
+  void UpdateChests();
   void WatchAds();
 
  private:
@@ -20,14 +19,14 @@ class RightSideHomeWindow final : public GameScreen::Window {
   void OnEnabled() override;
   void UpdateWatchAds();
 
-  Ref<Button> _patternExpiration, _decalExpiration, _discountCoupon, _gemCoupon, _weekMedal,
-      _watchAdsOnlyButton;
-  Ref<Text> _couponGems, _videoReward;
-  Ref<Image> _pattern, _decal, _medal;
-  Ref<ui::TimerChip> _patternExpirationText, _decalExpirationText, _discountCouponTime,
-      _gemCouponTime, _weekMedalTime;
-  FIELDS_AND(GameScreen::Window, _patternExpiration, _decalExpiration, _discountCoupon, _gemCoupon,
-             _weekMedal, _pattern, _decal, _medal, _patternExpirationText, _decalExpirationText,
-             _discountCouponTime, _gemCouponTime, _weekMedalTime, _couponGems, _watchAdsOnlyButton,
-             _videoReward)
+  Ref<Button> _chestsButton, _patternExpiration, _decalExpiration, _watchAdsOnlyButton;
+  Ref<SceneObject> _chestsButtonHighlight;  // Until the chest lesson's last step.
+  Ref<SceneObject> _chestAlert, _rotateLerp;
+  Ref<Text> _readyToOpen, _unlock, _empty, _chestTimeRemaining, _videoReward;
+  Ref<Image> _pattern, _decal;
+  Ref<ui::TimerChip> _patternExpirationText, _decalExpirationText;
+  FIELDS_AND(GameScreen::Window, _chestsButton, _patternExpiration, _decalExpiration,
+             _watchAdsOnlyButton, _chestsButtonHighlight, _chestAlert, _rotateLerp, _readyToOpen,
+             _unlock, _empty, _chestTimeRemaining, _videoReward, _pattern, _decal,
+             _patternExpirationText, _decalExpirationText)
 };

@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/coupons/coupons_list_window.h"
+#include "commerce/coupons/coupons_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/packs/coupon_data.h"
 #include "data/progress/medal_data.h"
@@ -14,32 +15,48 @@
 #include "engine/world/component_class.h"
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
+#include "garage/cameras/unlock_camera.h"
+#include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
 #include "profile/local_profile.h"
+#include "social/profiles/profile_entries.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/theme.h"
-#include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(GarageSideBar);
 
-bool GarageSideBar::ShouldShowVipPanel() { return App::UserProfile().Stats().Battles > 2; }
+namespace {
 
-Def<MedalData> GarageSideBar::LeagueMedal() {
-  const auto& medals = App::UserProfile().Medals();
-  const auto medal = std::ranges::find_if(medals, &MedalData::ResetByLeague);
-  return medal == medals.end() ? nullptr : *medal;
+void OpenCoupons() {
+  ui::Sounds().PlayPopUpOpen();
+  App::ScreenManager()->AppendWindow(ui::Get<CouponsWindow>());
 }
+
+void OpenWeeksRanking() {
+  ui::Sounds().PlayPopUpOpen();
+  App::ShowLeaderboard(LeaderboardTabs::Weekly);
+}
+
+}  // namespace
+
+bool GarageSideBar::ShouldShowVipPanel() { return App::UserProfile().Stats().Battles > 2; }
 
 void GarageSideBar::Wire(Wiring& w) {
   w.Click(_vipInfoPanel, &GarageSideBar::PressedVip);
+  w.Click(_goToCouponsWindow, OpenCoupons);
+  w.Click(_discountCouponButton, OpenCoupons);
   w.Click(_hcRewardCouponButton, &GarageSideBar::PressedRewardCoupon);
+  w.Click(_tournamentMedalPanel, OpenWeeksRanking);
   w.Click(_dailyMissionContentButton, [] { App::ShowMissionsScreen(); });
   w.StartsHidden(_hcRewardAnim);
 }
 
 void GarageSideBar::OnCreated() {
   Window::OnCreated();
+  UnlockCamera::CloseMeanwhile(*this);
+  if (!App::IsValid()) return;
   App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
   // The player may have collected a mission in the window that has just closed.
   if (GameScreen::ScreenManager* screens = App::ScreenManager())
@@ -53,9 +70,8 @@ void GarageSideBar::Follow(User::LocalProfile& profile) {
   profile.VipPointsChanged.Bind(this, [this] { OnVipLevelChanged(); });
   profile.VipEndingDateChanged.Bind(this, &GarageSideBar::OnVipEndingDateChanged);
   profile.MedalsChanged.Bind(this, &GarageSideBar::ShowMedal);
-  _vipInfoPanel->SetActive(ShouldShowVipPanel());
-  _dailyMissionContentButton->SetActive(MissionsManager::IsAvailable() &&
-                                        App::MissionsManager().DailyMissionEnabled());
+  if (_dailyMissionContentButton)
+    _dailyMissionContentButton->SetActive(App::MissionsManager().DailyMissionEnabled());
   OnSomeCouponChanged();
   OnVipLevelChanged();
   OnVipEndingDateChanged();
@@ -64,11 +80,14 @@ void GarageSideBar::Follow(User::LocalProfile& profile) {
 
 void GarageSideBar::Show() {
   Window::Show();
+  if (!App::IsValid()) return;
+  OnVipEndingDateChanged();
   OnDailyMissionUpdated();
 }
 
 void GarageSideBar::OnDailyMissionUpdated() {
-  _newMissionWarning->SetActive(!App::MissionsManager().CollectedEveryMission());
+  if (_newMissionWarning)
+    _newMissionWarning->SetActive(!App::MissionsManager().CollectedEveryMission());
 }
 
 void GarageSideBar::OnSomeCouponChanged() {
@@ -77,12 +96,12 @@ void GarageSideBar::OnSomeCouponChanged() {
   _discountCouponButton->SetActive(discount != nullptr);
   _hcRewardCouponButton->SetActive(gems != nullptr);
   if (discount) {
-    _couponDiscountBenefit->SetText(discount->Data()->Discount());
-    ui::StartCountdown(_couponDiscountTimeLeft, discount->ExpireTime());
+    _couponDiscountBenefit->SetText(ShortBenefitOf(*discount));
+    _couponDiscountTimeLeft->CountTo(discount->ExpireTime());
   }
   if (gems) {
-    _couponHcRewardBenefit->SetText(std::to_string(gems->Data()->HcReward()));
-    ui::StartCountdown(_couponHcRewardTimeLeft, gems->ExpireTime());
+    _couponHcRewardBenefit->SetText(ShortBenefitOf(*gems));
+    _couponHcRewardTimeLeft->CountTo(gems->ExpireTime());
   }
 }
 
@@ -105,16 +124,18 @@ void GarageSideBar::OnVipEndingDateChanged() {
   const Color grey = Color::Rgb(0x70777F);
   _vipIcon->SetColor(hasVip ? Color::White() : grey);
   _vipLevelSlider->SetColor(hasVip ? ui::Theme::kGold : grey);
-  _goToCouponsWindow->SetActive(!hasVip);
+  _vipInfoPanel->SetActive(ShouldShowVipPanel());
+  _goToCouponsWindow->SetActive(!hasVip && ShouldShowVipPanel());
 }
 
 void GarageSideBar::ShowMedal() {
-  const Def<MedalData> medal = LeagueMedal();
-  _tournamentMedalPanel->SetActive(static_cast<bool>(medal));
-  if (!medal) return;
-  _tournamentMedal->SetSprite(medal->Sprite());
-  _medalName->SetText(medal->Title());
-  ui::StartCountdown(_timeLeftTournament, App::UserProfile().NextLeagueReset());
+  const auto& medals = App::UserProfile().Medals();
+  const auto medal = std::ranges::find_if(medals, &MedalData::ResetByLeague);
+  _tournamentMedalPanel->SetActive(medal != medals.end());
+  if (medal == medals.end()) return;
+  _tournamentMedal->SetSprite((*medal)->Sprite());
+  _medalName->SetText((*medal)->Title());
+  _timeLeftTournament->CountTo(App::UserProfile().NextLeagueReset());
 }
 
 void GarageSideBar::PressedVip() {
@@ -125,6 +146,7 @@ void GarageSideBar::PressedVip() {
 }
 
 void GarageSideBar::PressedRewardCoupon() {
-  if (App::UserProfile().HasVip() && App::UserProfile().HcRewardCoupon())
-    _hcRewardAnim->Activate(3);
+  if (!App::UserProfile().HasVip()) return OpenCoupons();
+  ui::Sounds().PlayRewardSound();
+  App::Get<RewardCouponClaimer>().ClaimHcRewardCoupon(_hcRewardAnim);
 }

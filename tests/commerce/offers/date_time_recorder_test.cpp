@@ -1,6 +1,7 @@
 #include "commerce/offers/date_time_recorder.h"
 
 #include "core/server_clock.h"
+#include "engine/storage/settings.h"
 #include "metagame/records/store/user_offers.h"
 #include "support/game/game_test.h"
 
@@ -28,6 +29,11 @@ TEST_F(DateTimeRecorderTest, AnswersByTheServersClock) {
   EXPECT_EQ(LoadUserOffer(offer, DateTime::Max()), DateTime::Max());
   SaveUserOffer(offer, start);
   EXPECT_EQ(LoadUserOffer(offer, DateTime::Max()), start);
+  // As earlier versions stored it.
+  const std::string key =
+      Profile().PublicId().ToString() + offer.packId.ToString() + "_userOfferDate";
+  Service<Settings>().SetString(key, start.AddHours(1).ToString());
+  EXPECT_EQ(LoadUserOffer(offer, DateTime::Max()), start.AddHours(1));
 }
 
 }  // namespace

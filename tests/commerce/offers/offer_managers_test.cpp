@@ -157,7 +157,7 @@ TEST_F(OfferManagersTest, APackOfferRunsFromItsFirstShowingAndAsksBeforeItIsLeft
   Stack().AppendWindow(deal);
   ASSERT_TRUE(Shows(deal));
   Wait(0.5);
-  EXPECT_EQ(ui.TextOf(deal, "_maxUsesText"), "Left 1/1");
+  EXPECT_EQ(ui.TextOf(deal, "_maxUsesText"), "Bought 0/1");
   ui.Picture("offer_deal_of_the_day");
 }
 

@@ -87,8 +87,14 @@ class StreaksAndBoxesTest : public BuyerTest {
     ui.Settle();
     ui.Picture("offer_streak");
 
-    ui.Tap(popup, "_cards[2]");
+    ui.Tap(popup, "_cards[1]");
     EXPECT_FALSE(ui.Visible(popup, "priceButton"));
+    ui.Tap(popup, "cantBuyButton");
+    (void)PlayUntil([] { return false; }, 0.5);
+    ui.Picture("offer_streak_cannot_buy");
+    ui.Tap(popup, "_finalPrize");
+    EXPECT_TRUE(ui.Visible(popup, "finalPrizeCollectAllButton"));
+    ui.Picture("offer_streak_prize");
     const int count = offers.ActiveOfferStreakEvents().front()->totalOffers;
     for (int bought = 0; bought < count; ++bought) {
       const auto streak = offers.ActiveOfferStreakEvents().front();
@@ -139,6 +145,7 @@ TEST_F(StreaksAndBoxesTest, AStreakIsBoughtInItsOrderAndEndsWithItsPrize) {
   ui.Tap(popup, "finalPrizeCollectButton");
   EXPECT_FALSE(CollectRewards(*this).empty());
   PlayOut();
+  EXPECT_FALSE(popup.ActiveInHierarchy());
   EXPECT_TRUE(App::RemoteOffersManager().ActiveOfferStreakEvents().front()->collectedFinalPrize);
   BuyerTest::ExpectBothSidesAgree();
 }

@@ -1,5 +1,6 @@
 #include "app/requests/rewards.h"
 #include "commerce/coupons/coupons_list_window.h"
+#include "commerce/coupons/coupons_window.h"
 #include "commerce/coupons/use_member_discounts.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/subscription/premium_views.h"
@@ -22,6 +23,7 @@
 #include "engine/device/device.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
+#include "garage/side_panel/garage_side_bar.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -195,6 +197,35 @@ TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
   use(0);
   Wait(1);
   EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_amount"), "$7.99");
+}
+
+TEST_F(VipClubTest, AMemberFindsHisCouponsAtHome) {
+  const DateTime now = App::ServerTime();
+  Become([&](Json& player) {
+    player.Set("vipEndingDate", now.AddDays(20));
+    player.Set("activeCouponId", IdOf(App::IapDiscountCoupons()[0]));
+    player.Set("activeCouponExpiringDate", now.AddDays(2));
+    player.Set("activeVipHcRewardId", IdOf(App::HcRewardCoupons()[0]));
+    player.Set("activeVipHcRewardExpiringDate", now.AddDays(2));
+  });
+  PlayOut();
+  const auto bar = ui::Get<GarageSideBar>();
+  EXPECT_FALSE(ui.Visible(bar, "_goToCouponsWindow"));
+  ui.Tap(bar, "_discountCouponButton");
+  ui.Settle();
+  EXPECT_FALSE(ui.Visible(ui::Get<CouponsWindow>(), "_storePanel"));
+  ui.Picture("coupons_member");
+  Menus().Back();
+  ui.Settle();
+  const int gems = Profile().HardCurrency();
+  ui.Tap(bar, "_hcRewardCouponButton");
+  ui.Tap(bar, "_hcRewardCouponButton");
+  Wait(1);
+  EXPECT_EQ(Profile().HardCurrency(), gems + App::HcRewardCoupons()[0]->HcReward());
+  ui.Picture("coupon_collected_at_home");
+  Wait(3);
+  EXPECT_FALSE(ui.Visible(bar, "_hcRewardCouponButton"));
+  ExpectBothSidesAgree();
 }
 
 TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {

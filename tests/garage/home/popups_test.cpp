@@ -23,7 +23,6 @@
 #include "garage/home/first_pay_conditions.h"
 #include "garage/home/home_fixture.h"
 #include "garage/rewards/reveal/new_tank.h"
-#include "garage/side_panel/garage_side_bar.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/unlocks/function_unlock_popup.h"
@@ -342,15 +341,6 @@ TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
   FunctionUnlockAnimStatus::TargetAppears().Raise(UnlockType::BuyUpgrades);
   Wait(0.2);
   EXPECT_EQ(group.Alpha(), 1);
-}
-
-TEST_F(Home, TheCompactSidePanelShowsVipAndTheLeagueMedal) {
-  Enter();
-  const Def<MedalData> medal = App::Medals()[0];
-  medal->SetResetByLeague(true);
-  Profile().SetMedals({medal});
-  for (const auto& window : Stack().BootScreen().Windows()) window->Dismiss();
-  ui.Present<GarageSideBar>("compact_side_panel");
 }
 
 }  // namespace

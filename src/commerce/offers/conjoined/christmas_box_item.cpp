@@ -82,7 +82,8 @@ void ChristmasBoxItem::BuyItem() {
 void ChristmasBoxItem::OpenChristmasBoxPopup() {
   if (!_box) return;
   const auto popup = ui::Get<ConjoinedOffersChristmasBoxPopup>();
-  popup->Setup(_box, _type, _look.title, _look.picture);
+  popup->Setup(_box, _type, _look.contentTitle.empty() ? _look.title : _look.contentTitle,
+               _look.picture);
   App::ScreenManager()->AppendNewWindow(popup);
 }
 

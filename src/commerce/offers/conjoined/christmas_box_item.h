@@ -14,6 +14,7 @@ class ChristmasBoxItem final : public ui::Widget {
 
   struct Look {
     std::string title, description;
+    std::string contentTitle;  // Of the popup that lists what is in the box; else the same.
     Asset<Sprite> picture;
   };
 

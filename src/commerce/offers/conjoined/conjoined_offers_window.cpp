@@ -18,6 +18,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "data/themes/conjoined_offer_box_tank_ui_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/world/component_class.h"
 #include "garage/attributes/attributes_info_window.h"
@@ -52,12 +53,30 @@ Asset<Sprite> ChestPictureOf(const RemoteOfferData& box) {
                                          : "sprites/chests/gold";
 }
 
+// A box is called like its chest.
+std::string TitleOfBox(const RemoteOfferData& box, int index, bool isFree) {
+  const auto factory = box.FirstFactory<ChestFactoryData>();
+  if (factory && factory->ChestData()) return factory->ChestData()->Title();
+  return LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
+      .GetLocalized(Utils::IntToRoman(index + 1));
+}
+
+// Only then does a box have a line of its own.
+bool HoldsCustoms(const RemoteOfferData& box) {
+  const auto factory = box.FirstFactory<ChestFactoryData>();
+  return factory && factory->ChestData() && !factory->ChestData()->FixedPatternDecals().empty();
+}
+
+void SetUpBubbles(const auto& bubbles, int boxes) {
+  for (int i = 0; i < std::ssize(bubbles); ++i) {
+    bubbles[i]->SetActive(i < boxes);
+    bubbles[i]->Setup(i + 1);
+  }
+}
+
 }  // namespace
 
-void ConjoinedOffersWindow::Defaults() {
-  _payChristmasBoxItems.resize(3);
-  _bubbleGroup.resize(4);
-}
+void ConjoinedOffersWindow::Defaults() { _payChristmasBoxItems.resize(3); }
 
 void ConjoinedOffersWindow::Wire(Wiring& w) {
   w.Click(_rulesButton, [this] { OpemChristmasBoxRules(); });
@@ -76,7 +95,7 @@ void ConjoinedOffersWindow::Show() {
                                                                        : Screens::ConjoinedTank);
   Refresh();
   _progress = static_cast<float>(ReceivedBoxes());
-  ShowProgress(_progress);
+  ShowProgress(_progress, false);
 }
 
 void ConjoinedOffersWindow::Dismiss() {
@@ -102,10 +121,7 @@ void ConjoinedOffersWindow::Refresh() {
   fill(*_freeChristmasBoxItem, free, 0, true);
 
   _boxCount = std::max<float>(1, static_cast<float>(paid.size() + free.size()));
-  for (size_t i = 0; i < _bubbleGroup.size(); ++i) {
-    _bubbleGroup[i]->SetActive(static_cast<float>(i) < _boxCount);
-    _bubbleGroup[i]->Setup(static_cast<int>(i) + 1);
-  }
+  SetUpSteps(static_cast<int>(_boxCount));
   const bool forPoints = std::ranges::any_of(paid, [](const Def<RemoteOfferData>& box) {
     return box->BaseStoreInfo().PointCurrency().HasValue();
   });
@@ -125,15 +141,26 @@ int ConjoinedOffersWindow::ReceivedBoxes() const {
              : received;
 }
 
-void ConjoinedOffersWindow::ShowProgress(float value) {
+void ConjoinedOffersWindow::ShowProgress(float value, bool advances) {
   _progres->ShowShare(value / _boxCount);
+  ShowSteps(value, advances);
+}
+
+void ConjoinedOffersChristmasBoxWindow::Defaults() {
+  ConjoinedOffersWindow::Defaults();
+  _bubbleGroup.resize(4);
+}
+
+void ConjoinedOffersChristmasBoxWindow::SetUpSteps(int boxes) { SetUpBubbles(_bubbleGroup, boxes); }
+
+void ConjoinedOffersChristmasBoxWindow::ShowSteps(float progress, bool) {
   for (const auto& bubble : _bubbleGroup) {
-    bubble->UpdateProgres(value >= bubble->ProgresValue());
-    bubble->SetHighlighted(value == bubble->ProgresValue());
+    bubble->UpdateProgres(progress >= bubble->ProgresValue());
+    bubble->SetHighlighted(progress == bubble->ProgresValue());
   }
 }
 
-void ConjoinedOffersWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme) {
+void ConjoinedOffersChristmasBoxWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme) {
   if (auto* colors = _progres->Object().GetComponentInChildren<GradientEffect>())
     colors->SetColors(theme._progressLeftColor, theme._progressRightColor);
   for (const auto& bubble : _bubbleGroup)
@@ -157,19 +184,20 @@ void ConjoinedOffersWindow::OnFrame() {
   const float next = _progress < target ? std::min(std::floor(_progress) + 1, target) : target;
   _progress = _progress < next ? std::min(_progress + step, next) : next;
   if (_progress == next && next + 1 == _boxCount) _pause = kPauseBeforeFreeBox;
-  ShowProgress(_progress);
+  ShowProgress(_progress, true);
 }
 
 ChristmasBoxItem::Look ConjoinedOffersChristmasBoxWindow::LookOf(const Record& record,
-                                                                 const RemoteOfferData&, int index,
-                                                                 bool isFree) const {
+                                                                 const RemoteOfferData& box,
+                                                                 int index, bool isFree) const {
   const auto theme = App::BuyThreeGetOneFree(record.theme);
-  if (!theme) return {record.Title()};
-  const std::string title = record.Title();
-  return {.title = LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
-                       .GetLocalized(Utils::IntToRoman(index + 1)),
-          .description = isFree ? theme->claimChestTipKey.GetLocalized(title)
-                                : theme->buyChestTipKey.GetLocalized(title),
+  const std::string title = TitleOfBox(box, index, isFree);
+  if (!theme) return {title};
+  const LocalizationKey& line = isFree ? theme->claimChestTipKey : theme->buyChestTipKey;
+  const std::string description = line.GetLocalized(record.Title());
+  return {.title = title,
+          .description = HoldsCustoms(box) ? description : "",
+          .contentTitle = ToUpper(isFree ? description : title),
           .picture = isFree ? theme->_claimChestSprite : theme->BuyChestSprite(index)};
 }
 
@@ -213,9 +241,10 @@ void ConjoinedOffersTankWindow::Dismiss() {
 ChristmasBoxItem::Look ConjoinedOffersTankWindow::LookOf(const Record&, const RemoteOfferData& box,
                                                          int index, bool isFree) const {
   const Def<TankData> tank = TankInBox(box);
-  return {.title = LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
-                       .GetLocalized(Utils::IntToRoman(index + 1)),
-          .description = tank ? tank->Title() : "",
+  return {.title = TitleOfBox(box, index, isFree),
+          .description = tank                ? tank->Title()
+                         : HoldsCustoms(box) ? LocalizationKey("conjoined.paints").GetLocalized()
+                                             : "",
           .picture = tank ? tank->Thumbnail() : ChestPictureOf(box)};
 }
 
@@ -231,6 +260,25 @@ void ConjoinedOffersTankWindow::ShowDetails(const Record&) {
   _powerText->SetText(Format("{0:N0}", UIAttributes::MaxTankPower(tank.Mass(), *item)));
   _describeText->SetText(LocalizationKey("conjoined.tankPitch").GetLocalized(tank.Title()));
   _attributesWindow->SetupTank(item, true);
+}
+
+void ConjoinedOffersTankWindow::Defaults() {
+  ConjoinedOffersWindow::Defaults();
+  _bubbleGroup.resize(4);
+}
+
+void ConjoinedOffersTankWindow::SetUpSteps(int boxes) {
+  SetUpBubbles(_bubbleGroup, boxes);
+  // The progress has been full since the free box could be taken.
+  const auto received =
+      App::RemoteOffersManager().ConjoinedOfferDataPackIdsData(ConjoinedType::Common);
+  if (std::ssize(received) >= boxes && !_bubbleGroup.back()->Full())
+    _bubbleGroup.back()->SetLastProgress(true);
+}
+
+void ConjoinedOffersTankWindow::ShowSteps(float progress, bool advances) {
+  for (const auto& bubble : _bubbleGroup)
+    bubble->UpdateProgres(progress >= bubble->ProgresValue(), advances, progress);
 }
 
 void ConjoinedOffersTankWindow::JumpToTargetTankScreen() {

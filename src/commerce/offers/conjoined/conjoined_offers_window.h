@@ -7,6 +7,7 @@
 
 class AttributesInfoWindow;
 class BubblesItem;
+class BubblesTankItem;
 class BuyModeUiController;
 class ModelPreview;
 
@@ -34,14 +35,17 @@ class ConjoinedOffersWindow : public GameScreen::Window {
                                         bool isFree) const = 0;
   virtual void ShowDetails(const Record& record) = 0;
   virtual void OpemChristmasBoxRules() = 0;
-  // Gives the track the look of the event's theme.
-  void DressTrack(const ConjoinedOfferBoxTankUIData& theme);
+  // The steps on the track, one for each of the boxes.
+  virtual void SetUpSteps(int boxes) = 0;
+  // `advances` is true while the player watches the progress grow.
+  virtual void ShowSteps(float progress, bool advances) = 0;
 
   Ref<Text> _titleText, _describeText;
+  Ref<ui::Meter> _progres;
 
  private:
   void OnFrame() override;
-  void ShowProgress(float value);
+  void ShowProgress(float value, bool advances);
   int ReceivedBoxes() const;
 
   const HandlerResponses::ConjoinedType _type;
@@ -49,13 +53,11 @@ class ConjoinedOffersWindow : public GameScreen::Window {
   float _pause = 0;  // Seconds until the progress advances.
 
   Ref<ui::TimerChip> _timeText;
-  Ref<ui::Meter> _progres;
-  std::vector<Ref<BubblesItem>> _bubbleGroup;
   std::vector<Ref<ChristmasBoxItem>> _payChristmasBoxItems;
   Ref<ChristmasBoxItem> _freeChristmasBoxItem;
   Ref<BuyModeUiController> _buyModeUiController;
   Ref<Button> _rulesButton;
-  FIELDS_AND(GameScreen::Window, _titleText, _describeText, _timeText, _progres, _bubbleGroup,
+  FIELDS_AND(GameScreen::Window, _titleText, _describeText, _progres, _timeText,
              _payChristmasBoxItems, _freeChristmasBoxItem, _buyModeUiController, _rulesButton)
 };
 
@@ -70,11 +72,18 @@ class ConjoinedOffersChristmasBoxWindow final : public ConjoinedOffersWindow {
                                 bool isFree) const override;
   void ShowDetails(const Record& record) override;
   void OpemChristmasBoxRules() override;
+  void Defaults() override;
+  void SetUpSteps(int boxes) override;
+  void ShowSteps(float progress, bool advances) override;
+  // Gives the track the look of the event's theme.
+  void DressTrack(const ConjoinedOfferBoxTankUIData& theme);
 
+  std::vector<Ref<BubblesItem>> _bubbleGroup;
   Ref<Text> _sumValueText;
   Ref<Image> _backgroundSprite, _progressArrow;
   LocalizationKey _sumValueKey = "conjoined.worth";
-  FIELDS_AND(ConjoinedOffersWindow, _sumValueText, _backgroundSprite, _progressArrow, _sumValueKey)
+  FIELDS_AND(ConjoinedOffersWindow, _bubbleGroup, _sumValueText, _backgroundSprite, _progressArrow,
+             _sumValueKey)
 };
 
 // The boxes that lead to a tank.
@@ -97,15 +106,19 @@ class ConjoinedOffersTankWindow final : public ConjoinedOffersWindow {
                                 bool isFree) const override;
   void ShowDetails(const Record& record) override;
   void OpemChristmasBoxRules() override;
+  void Defaults() override;
+  void SetUpSteps(int boxes) override;
+  void ShowSteps(float progress, bool advances) override;
 
   Def<TankData> _currentRewardTank;
 
+  std::vector<Ref<BubblesTankItem>> _bubbleGroup;
   Ref<Text> _tankName, _tierText, _powerText;
   Ref<AttributesInfoWindow> _attributesWindow;
   Ref<ModelPreview> _preview;
   Ref<Button> _lookButton;
-  FIELDS_AND(ConjoinedOffersWindow, _tankName, _tierText, _powerText, _attributesWindow, _preview,
-             _lookButton)
+  FIELDS_AND(ConjoinedOffersWindow, _bubbleGroup, _tankName, _tierText, _powerText,
+             _attributesWindow, _preview, _lookButton)
 };
 
 namespace Screens {

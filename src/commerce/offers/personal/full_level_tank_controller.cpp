@@ -219,7 +219,8 @@ void FullLevelTankController::Deliver(const Def<PackItemData>& pack, bool closeS
     if (self) self->ShowNewTankInfo(tank, closeScreen);
   };
   reveals ? ui::Get<ObtainItemPopupView>()->SetupCloseCallback(present) : present();
-  App::GameEventsController().PlainTextPrompt(LocalizationKey("packOffer.bought").GetLocalized());
+  if (App::KillTaskSells())
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("packOffer.bought").GetLocalized());
 }
 
 void FullLevelTankController::ShowNewTankInfo(const Def<TankData>& tank, bool closeScreen) {

@@ -25,10 +25,13 @@ void App::BuyKillTaskPack(const Def<PackItemData>& pack, Currency currency, Offe
   });
 }
 
-void App::ReportKillTaskPack(const PackItemData& pack) {
+bool App::KillTaskSells() {
   const auto* event = KillTaskData();
-  const KillTask::Rules* rules = event ? KillTask::RulesOf(event->eid) : nullptr;
-  if (!rules || rules->packId != pack.UniqueId() || !Activity().NoviceActivityRunning()) return;
+  return event && KillTask::RulesOf(event->eid) && Activity().NoviceActivityRunning();
+}
+
+void App::ReportKillTaskPack(const PackItemData& pack) {
+  if (!KillTaskSells() || KillTask::RulesOf(KillTaskData()->eid)->packId != pack.UniqueId()) return;
   KillTaskAnalytics(true);
   GetMetagameHandlerClient().GetEvents();
   Analytics::SendKillMissionBuyPackThinkingLogEvent(pack.UniqueId());

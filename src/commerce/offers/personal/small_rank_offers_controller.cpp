@@ -52,7 +52,7 @@ Def<PackItemData> SmallRankOffersController::GetPackItemData() {
 
 void SmallRankOffersController::Show() {
   const Def<PackItemData> pack = GetPackItemData();
-  if (!CanPopup(pack) || OffersStatsController::PackHasExpired(*pack)) return;
+  if (!CanPopup(pack) || OffersStatsController::HasEnded(*pack)) return;
   const auto popup = Windows::SmallRankOffer.Get();
   if (popup->Active()) return;
   popup->Init(pack);

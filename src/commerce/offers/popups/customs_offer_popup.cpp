@@ -8,12 +8,6 @@
 
 REGISTER_COMPONENT(CustomsOfferPopup);
 
-namespace {
-
-constexpr int kTimesValue = 10;
-
-}  // namespace
-
 void CustomsOfferPopup::Setup(const Def<PackItemData>& pack, DateTime endTime) {
   Setup({.kind = StoreOffer::Kind::KillTask, .id = pack->UniqueId(), .pack = pack, .end = endTime});
 }
@@ -23,7 +17,7 @@ void CustomsOfferPopup::ShowDetails() {
   const LocalAnnex goods = Offer().Goods();
   const auto& first = goods.patterns.empty() ? goods.decals : goods.patterns;
   if (!first.empty()) _titleText->SetText(first.front()->Title());
-  _ribbon->Show(_valueKey.GetLocalized(kTimesValue));
+  _ribbon->Show("10x");
   const bool bought = FullLevelTankController::HasOrder(*Offer().pack.As<PackItemData>());
   _purchasedMark->SetActive(bought);
   ShowSale(!bought);

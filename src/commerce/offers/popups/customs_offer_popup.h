@@ -12,6 +12,5 @@ class CustomsOfferPopup final : public PackOfferWindow {
   void ShowDetails() override;
 
   Ref<SceneObject> _purchasedMark;
-  LocalizationKey _valueKey = "store.timesValue";
-  FIELDS_AND(PackOfferWindow, _purchasedMark, _valueKey)
+  FIELDS_AND(PackOfferWindow, _purchasedMark)
 };

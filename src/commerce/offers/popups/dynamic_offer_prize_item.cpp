@@ -3,6 +3,7 @@
 #include "commerce/store/offers/store_offers.h"
 #include "core/text/amount_texts.h"
 #include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/customs/timed_gear.h"
 #include "data/packs/change_factories.h"
 #include "data/packs/coupon_data.h"
@@ -109,9 +110,24 @@ std::vector<OfferPrize> DescribePrizes(const StoreOffer& offer) {
   return prizes;
 }
 
+std::optional<OfferPrize> PaintingIn(const LocalAnnex& goods) {
+  if (goods.patterns.empty() || goods.decals.empty()) return std::nullopt;
+  const auto nameOf = [](const Def<TankCustomsData>& custom) {
+    return fmt::format("{} ({})", custom->Title(),
+                       Rewards::HoursText(Rewards::WholeHoursOf(*custom)));
+  };
+  const Def<TankCustomsData>&pattern = goods.patterns.front(), &decal = goods.decals.front();
+  return OfferPrize{.picture = pattern->Thumbnail(),
+                    .decal = decal->Thumbnail(),
+                    .title = nameOf(pattern),
+                    .detail = nameOf(decal),
+                    .rarity = ui::Rarity::Epic};
+}
+
 void DynamicOfferPrizeItem::Show(const OfferPrize& prize) {
   _face->SetColor(ui::ColorOf(prize.rarity));
   _picture->SetSprite(prize.picture);
+  ui::ShowOrHide(*_decal, prize.decal);
   _title->SetText(prize.title);
   ui::ShowOrHide(*_amount, prize.amount);
   ui::ShowOrHide(*_regularAmount, prize.regularAmount);

@@ -24,6 +24,12 @@ std::string DiscountKind(SpecialOfferType type) {
                                            : "speed";
 }
 
+// Only the kinds of discounts have titles of their own.
+bool HasOwnTitles(SpecialOfferType type) {
+  using enum SpecialOfferType;
+  return type == UPGRADE || type == UPGRADECLAIM || type == TANK;
+}
+
 }  // namespace
 
 DiscountTexts TextsOf(const HandlerResponses::SpecialRemoteOffer& offer) {
@@ -34,8 +40,9 @@ DiscountTexts TextsOf(const HandlerResponses::SpecialRemoteOffer& offer) {
     return LocalizationKey(fmt::format("offers.discount.{}.{}", kind, part));
   };
   const std::string tiers = Utils::ToTierString(offer.activeTankTier);
-  const std::string own = offer.alerts ? offer.alerts->TitleKey().GetLocalized() : "";
-  return {.title = own.empty() ? text("title").GetLocalized() : own,
+  const bool named = HasOwnTitles(offer.Type()) || !offer.alerts;
+  return {.title1 = (named ? text("title1") : offer.alerts->TitleKey()).GetLocalized(),
+          .title2 = named ? text("title2").GetLocalized() : "",
           .type = text("type").GetLocalized(),
           .value = free ? LocalizationKey("offers.discount.free").GetLocalized()
                         : fmt::format("-{}%", percent),
@@ -53,7 +60,8 @@ void OfferDiscountWindow::Wire(Wiring& w) { w.Click(_goButton, &OfferDiscountWin
 void OfferDiscountWindow::Setup(SpecialRemoteOfferManager::OfferPtr offer) {
   _offer = std::move(offer);
   const DiscountTexts texts = TextsOf(*_offer);
-  _title1Text->SetText(texts.title);
+  _title1Text->SetText(texts.title1);
+  _title2Text->SetText(texts.title2);
   _discountText->SetText(texts.value);
   _descriptionText->SetText(texts.description);
   _tiersText->SetText(texts.tiers);

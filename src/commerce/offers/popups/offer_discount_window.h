@@ -6,8 +6,11 @@
 
 // How a discount on upgrades, their waits or tanks is described.
 struct DiscountTexts {
-  std::string title, type, value, description, tiers, button;
+  std::string title1, title2;  // The two lines of its title.
+  std::string type, value, description, tiers, button;
   Asset<Sprite> picture;
+
+  std::string Title() const { return title2.empty() ? title1 : title1 + " " + title2; }
 };
 DiscountTexts TextsOf(const HandlerResponses::SpecialRemoteOffer& offer);
 
@@ -22,10 +25,10 @@ class OfferDiscountWindow final : public GameScreen::Window {
 
   SpecialRemoteOfferManager::OfferPtr _offer;
 
-  Ref<Text> _title1Text, _discountText, _descriptionText, _tiersText, _buttonText;
+  Ref<Text> _title1Text, _title2Text, _discountText, _descriptionText, _tiersText, _buttonText;
   Ref<Image> _icon;
   Ref<ui::TimerChip> _countDown;
   Ref<Button> _goButton;
-  FIELDS_AND(GameScreen::Window, _title1Text, _discountText, _descriptionText, _tiersText,
-             _buttonText, _icon, _countDown, _goButton)
+  FIELDS_AND(GameScreen::Window, _title1Text, _title2Text, _discountText, _descriptionText,
+             _tiersText, _buttonText, _icon, _countDown, _goButton)
 };

@@ -29,7 +29,7 @@ std::string WorthOf(int percentageOff) {
 }  // namespace
 
 void PackOfferPopUpWindow::Init(const Def<PackItemData>& pack) {
-  const std::string key = OffersStatsController::GetExpirationKey(*pack);
+  const std::string key = OffersStatsController::EndKeyOf(*pack);
   Settings& settings = Service<Settings>();
   auto end = DateTime::Parse(settings.GetString(key));
   if (!end) {
@@ -37,9 +37,9 @@ void PackOfferPopUpWindow::Init(const Def<PackItemData>& pack) {
     settings.SetString(key, end->ToString());
     settings.Save();
   }
-  SetExitValidation(true);
-  Setup({.kind = pack->Category() == PackCategory::SmallRankOffers ? StoreOffer::Kind::SmallRank
-                                                                   : StoreOffer::Kind::Tier,
+  const bool isSmall = pack->Category() == PackCategory::SmallRankOffers;
+  SetExitValidation(isSmall);
+  Setup({.kind = isSmall ? StoreOffer::Kind::SmallRank : StoreOffer::Kind::Tier,
          .id = pack->UniqueId(),
          .pack = pack,
          .end = *end});

@@ -4,6 +4,7 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offer_buttons/special_offer_utils.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/orders/purchase.h"
 #include "core/analytics/events/commerce/offers.h"
@@ -39,6 +40,14 @@ Ref<SpecialOfferPopupWindow> OfferPopupFor(const StoreOffer& offer) {
   if (!name.empty()) return &dynamic_cast<SpecialOfferPopupWindow&>(ui::GetByName(name));
   Log::Warning("The template of the offer {} was not found", offer.id.ToString());
   return nullptr;
+}
+
+// What the store's pack of the same product brings; zero without one, or if it brings no less.
+int UsualAmountFor(const HandlerResponses::Metagame::Pack& pack) {
+  if (pack.hard.value_or(0) < 1 && pack.soft.value_or(0) < 1) return 0;
+  if (!SpecialOfferUtils::GetPackItem(pack)) return 0;
+  const int usual = SpecialOfferUtils::GetOriginalCurrencyAmountForPack(pack);
+  return usual < SpecialOfferUtils::GetNewCurrencyAmountForPack(pack) ? usual : 0;
 }
 
 // The first prizes are large. The others stand in two rows, and their number is even, so that no
@@ -150,7 +159,7 @@ void SpecialOfferPopupWindow::Show() {
   Window::Show();
   ui::Sounds().PlayPopUpOpen();
   if (!_offer.pack) return;
-  Analytics::ShowPackEvent(_offer.id.ToString());
+  if (_offer.kind == StoreOffer::Kind::Special) Analytics::ShowPackEvent(_offer.id.ToString());
   // The server does not count the views of tank offers.
   const auto remote = _offer.pack.As<RemoteOfferData>();
   if (remote && _offer.kind != StoreOffer::Kind::Tank)
@@ -190,6 +199,7 @@ void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
                  prizes.size() > 1
                      ? LocalizationKey("offers.inOne").GetLocalized(static_cast<int>(prizes.size()))
                      : "");
+  ShowAmounts();
   const BuyableInfo& price = Offer().pack->BaseStoreInfo();
   _buyModeUiController->SetActive(price.PointCurrency().Value() > 0 &&
                                   price.Currency() != Currency::Hard);
@@ -203,6 +213,22 @@ void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
     cell.Show(prizes[i]);
     _cells.push_back(&cell);
   }
+}
+
+void DynamicOfferPopupWindow::ShowAmounts() {
+  const auto remote = Offer().pack.As<RemoteOfferData>();
+  const auto pack = remote ? remote->Pack() : HandlerResponses::Metagame::Pack();
+  for (const auto& label : _getAmountLabels) {
+    label->SetActive(label->GetAmount(pack) > 0);
+    if (label->GetAmount(pack) > 0) label->Setup(pack);
+  }
+  const int usual = UsualAmountFor(pack);
+  ui::ShowOrHide(*_buyCurrencyAmountText, usual > 0 ? SpecialOfferUtils::FormatNumber(usual) : "");
+  ui::ShowOrHide(
+      *_discountText,
+      usual > 0
+          ? LocalizationKey("offers.off").GetLocalized(SpecialOfferUtils::GetDiscountForPack(pack))
+          : "");
 }
 
 void DynamicOfferPopupWindow::Back() {

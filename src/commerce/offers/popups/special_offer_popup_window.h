@@ -4,6 +4,7 @@
 #pragma once
 
 #include "commerce/offers/popups/dynamic_offer_prize_item.h"
+#include "commerce/offers/popups/offer_get_amount_label.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
 #include "engine/base/type_name.h"
@@ -82,13 +83,20 @@ class DynamicOfferPopupWindow : public SpecialOfferPopupWindow, public GameScree
   void OnBackKey() override { Back(); }
 
  private:
+  void Defaults() override { _getAmountLabels.resize(3); }
+  // The currencies in the offer, and what the store's pack of the same price brings if that is
+  // less.
+  void ShowAmounts();
+
   std::vector<Ref<DynamicOfferPrizeItem>> _cells;
   bool _exitValidation = false;
 
-  Ref<Text> _limitedTimeOfferMessage;
+  Ref<Text> _limitedTimeOfferMessage, _discountText, _buyCurrencyAmountText;
+  std::vector<Ref<OfferGetAmountLabel>> _getAmountLabels;
   Ref<BuyModeUiController> _buyModeUiController;
   Ref<SceneObject> _bigContent, _smallContent;
   Template<DynamicOfferPrizeItem> _bigItem, _smallItem;
-  FIELDS_AND(SpecialOfferPopupWindow, _limitedTimeOfferMessage, _buyModeUiController, _bigContent,
+  FIELDS_AND(SpecialOfferPopupWindow, _limitedTimeOfferMessage, _discountText,
+             _buyCurrencyAmountText, _getAmountLabels, _buyModeUiController, _bigContent,
              _smallContent, _bigItem, _smallItem)
 };

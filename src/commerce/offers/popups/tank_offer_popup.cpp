@@ -20,6 +20,7 @@ OFFER_POPUP("6f0c2f4be1d24a7c9b5a3e8d7c61f204", TankOfferPopup);
 void TankOfferPopup::Wire(Wiring& w) {
   PackOfferWindow::Wire(w);
   w.Click(_lookButton, &TankOfferPopup::ShowTankStore);
+  w.StartsHidden(_effect);
 }
 
 void TankOfferPopup::ShowDetails() {
@@ -40,10 +41,26 @@ void TankOfferPopup::Show() {
   PackOfferWindow::Show();
   if (const Def<TankData> tank = Offer().pack ? Offer().Tank() : nullptr)
     _preview->ShowTank(tank->CreateItem());
+  PlayEffect();
+}
+
+void TankOfferPopup::PlayEffect() {
+  constexpr float kEntrySeconds = 0.9f;
+  _entry = App::ScreenManager()->ForbidDismiss(*this);
+  _effect->SetActive(true);
+  CancelInvoke("EffectOver");
+  Invoke("EffectOver", kEntrySeconds, [this] { PlayEffectOver(); });
+}
+
+void TankOfferPopup::PlayEffectOver() {
+  _effect->SetActive(false);
+  _entry.Release();
 }
 
 void TankOfferPopup::Dismiss() {
   PackOfferWindow::Dismiss();
+  CancelInvoke("EffectOver");
+  PlayEffectOver();
   _preview->Hide();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "commerce/offers/popups/pack_offer_window.h"
+#include "ui/screens/dismiss_guard.h"
 
 class AttributesInfoWindow;
 class ModelPreview;
@@ -14,17 +15,22 @@ class TankOfferPopup final : public PackOfferWindow {
   void Dismiss() override;
   // Opens the tank's preview. The popup waits in the queue meanwhile.
   void ShowTankStore();
+  // The player cannot leave while the tank makes its entry.
+  void PlayEffect();
+  void PlayEffectOver();
 
  private:
   void Wire(Wiring& w) override;
   void ShowDetails() override;
 
   std::vector<Ref<NewTankSkillCell>> _skills;
+  GameScreen::DismissGuard _entry;
 
   Ref<ModelPreview> _preview;
   Ref<AttributesInfoWindow> _attributesInfo;
-  Ref<SceneObject> _skillContent;
+  Ref<SceneObject> _skillContent, _effect;
   Template<NewTankSkillCell> _template;
   Ref<Button> _lookButton;
-  FIELDS_AND(PackOfferWindow, _preview, _attributesInfo, _skillContent, _template, _lookButton)
+  FIELDS_AND(PackOfferWindow, _preview, _attributesInfo, _skillContent, _effect, _template,
+             _lookButton)
 };

@@ -4,6 +4,7 @@
 #include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/purchase_analytics.h"
+#include "commerce/store/store.h"
 #include "data/packs/pack_item_data.h"
 #include "engine/world/component_class.h"
 #include "ui/kit/labels.h"
@@ -29,6 +30,12 @@ void TierOfferPopUpWindow::OnCreated() {
   PackOfferWindow::OnCreated();
   // The offers may be those of another player now.
   App::ServerSyncDone().Bind(this, [this] { App::ScreenManager()->Close(this); });
+  // The store's card stays after a failed order.
+  App::Store().OrderFinished.Bind(this, [this](const OrderPtr& order) {
+    const auto pack = std::dynamic_pointer_cast<PackItem>(order->Buyable());
+    if (Active() && order->IsFaulted() && pack && pack->UniqueId() == Offer().id)
+      App::ScreenManager()->Close(this);
+  });
   OnExpired.Bind(this, [](UniqueId pack) {
     if (const auto* offer = App::UserOffersManager().GetOfferByPackId(pack))
       DateTimeRecorder::SaveUserOffer(*offer, {});
@@ -40,7 +47,7 @@ void TierOfferPopUpWindow::Setup(const PackItem& pack) {
   Setup({.kind = StoreOffer::Kind::Tier,
          .id = pack.UniqueId(),
          .pack = pack.Data(),
-         .end = offer ? offer->EndDate().value_or(DateTime()) : DateTime()});
+         .end = offer && offer->startsAt ? *offer->startsAt + pack.ExpirationTime() : DateTime()});
 }
 
 void TierOfferPopUpWindow::ShowDetails() {

@@ -11,7 +11,6 @@
 #include "core/text/amount_texts.h"
 #include "core/text/format.h"
 #include "engine/world/component_class.h"
-#include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/clans/clan_gifts.h"
@@ -59,16 +58,14 @@ void BookRechargeStep(const User::AccRechargeActivityContent& step, const Reward
 void CumulativeRechargeRewardSetItem::Wire(Wiring& w) {
   w.Click(_receiveButton, &CumulativeRechargeRewardSetItem::ClaimAccumulativeActivityReward);
   w.Click(_storeButton, &CumulativeRechargeRewardSetItem::ShowStoreScreen);
+  w.OwnClick([this] { Tapped.Raise(_step); });
 }
 
 void CumulativeRechargeRewardSetItem::Setup(const RechargeStep& step) {
   _step = step;
   _integralText->SetText(Format("{0:N0}", step.target));
-  Rewards::ShowWithTips(_rewards, step.content.rewards,
-                        step.claimed       ? ui::RewardState::Claimed
-                        : step.IsReached() ? ui::RewardState::Ready
-                                           : ui::RewardState::Plain);
   _effectGo->SetActive(step.HasReward());
+  _giftIconGo->SetActive(!step.claimed);
   _claimedIconGo->SetActive(step.claimed);
   _receiveButton->SetActive(step.HasReward());
   _storeButton->SetActive(!step.claimed && !step.IsReached());

@@ -3,7 +3,6 @@
 #include "data/activity/feature_records.h"
 #include "engine/canvas/scrolling/list_view.h"
 #include "ui/kit/progress_track.h"
-#include "ui/kit/reward_tile.h"
 
 // One step of the cumulative recharge, as its cell shows it.
 struct RechargeStep {
@@ -17,15 +16,19 @@ struct RechargeStep {
   bool HasReward() const { return IsReached() && !claimed; }
 };
 
+// A step on the track. A tap shows its rewards below.
 class CumulativeRechargeRewardSetItem final : public ui::Cell {
  public:
+  Event<const RechargeStep&> Tapped;
+
   void Setup(const RechargeStep& step);
+  // Marks the step whose rewards are shown.
+  void SetOpen(int target) { _selection->SetActive(_step.target == target); }
   // The reward is paid even if the page has been closed by then.
   void ClaimAccumulativeActivityReward();
   static void ShowStoreScreen();
 
  private:
-  void Defaults() override { _rewards.resize(6); }
   void Wire(Wiring& w) override;
   void OnFrame() override;
   void ShowBar();
@@ -35,9 +38,8 @@ class CumulativeRechargeRewardSetItem final : public ui::Cell {
 
   Ref<Text> _integralText;
   Ref<ui::Meter> _progressBar;
-  std::vector<Ref<ui::RewardTile>> _rewards;
-  Ref<SceneObject> _effectGo, _claimedIconGo;
+  Ref<SceneObject> _selection, _effectGo, _giftIconGo, _claimedIconGo;
   Ref<Button> _receiveButton, _storeButton;
-  FIELDS_AND(ui::Cell, _integralText, _progressBar, _rewards, _effectGo, _claimedIconGo,
-             _receiveButton, _storeButton)
+  FIELDS_AND(ui::Cell, _integralText, _progressBar, _selection, _effectGo, _giftIconGo,
+             _claimedIconGo, _receiveButton, _storeButton)
 };

@@ -15,9 +15,11 @@
 #include "engine/world/component_class.h"
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/customs/decorate_window.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "profile/local_profile.h"
+#include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/effect_texts.h"
@@ -33,6 +35,10 @@ constexpr std::string_view kNewRechargeTip = "HAS_NEW_RECHARGE_TIP",
 
 std::string LightEffectKey() {
   return App::UserProfile().PublicId().ToString() + "_ShowCumulativeRechargeLightEffect";
+}
+
+std::string NotNewKey() {
+  return App::UserProfile().PublicId().ToString() + "CumulativeRechargeWindowNotNew";
 }
 
 BuyRegionVeding KindOf(const LocalAnnex& rewards) {
@@ -53,7 +59,13 @@ void CumulativeRechargeWindow::Wire(Wiring& w) {
 
 void CumulativeRechargeWindow::OnAssembled() {
   Window::OnAssembled();
-  _steps.Bind(_stepList, _stepCell, &CumulativeRechargeRewardSetItem::Setup);
+  _steps.Bind(_stepList, _stepCell,
+              [this](CumulativeRechargeRewardSetItem& cell, const RechargeStep& step) {
+                cell.Tapped.RemoveAll(this);
+                cell.Tapped.Bind(this, &CumulativeRechargeWindow::ToggleChange);
+                cell.Setup(step);
+                cell.SetOpen(_openTarget);
+              });
 }
 
 void CumulativeRechargeWindow::OnCreated() {
@@ -63,8 +75,10 @@ void CumulativeRechargeWindow::OnCreated() {
   });
 }
 
-bool CumulativeRechargeWindow::IsNew() {
-  return DateTimeRecorder::CanShowActivity(kNewRechargeTip);
+bool CumulativeRechargeWindow::IsNew() { return !Service<Settings>().HasKey(NotNewKey()); }
+
+void CumulativeRechargeWindow::Entered() {
+  if (IsNew()) Service<Settings>().SetString(NotNewKey(), "True");
 }
 
 bool CumulativeRechargeWindow::ShowLightEffect() {
@@ -79,6 +93,7 @@ bool CumulativeRechargeWindow::HasFreeReward() {
 
 void CumulativeRechargeWindow::Show() {
   Window::Show();
+  Entered();
   Service<Settings>().SetInt(LightEffectKey(), 0);
   const bool isFirstTime = DateTimeRecorder::CanShowActivity(kPlayAnimator);
   if (const auto offer = App::SpecialRemoteOfferManager().ActiveRecharge()) {
@@ -136,7 +151,7 @@ std::vector<RechargeStep> CumulativeRechargeWindow::Steps(int oldPoints) {
                       .points = data->totalRecharge,
                       .oldPoints = std::min(oldPoints, data->totalRecharge),
                       .claimed = std::ranges::count(received, content.target) > 0};
-    if (step.oldPoints < step.points && step.oldPoints < step.target) step.delay = delay += 0.5f;
+    if (step.oldPoints < step.points && step.oldPoints < step.target) step.delay = delay += 1;
     steps.push_back(std::move(step));
   }
   return steps;
@@ -150,10 +165,32 @@ void CumulativeRechargeWindow::RefreshData() {
   _tipsText->SetText(_tipsKey.GetLocalized("1", 10));
   _timeRemainingText->CountTo(offer->finishDate,
                               {.ended = [this] { App::ScreenManager()->Close(this); }});
+  const auto next = std::ranges::find_if_not(steps, &RechargeStep::IsReached);
+  ShowRewards(next == steps.end() ? nullptr : &*next);
   _steps.SetRows(steps);
   _oldTotalRecharge = steps.front().points;
   _showcase = PickShowcase(steps);
   ShowPreview();
+}
+
+void CumulativeRechargeWindow::ToggleChange(const RechargeStep& step) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  ShowRewards(step.target == _openTarget ? nullptr : &step);
+}
+
+void CumulativeRechargeWindow::ShowRewards(const RechargeStep* step) {
+  _openTarget = step ? step->target : -1;
+  for (auto* cell : _stepList->Object().GetComponentsInChildren<CumulativeRechargeRewardSetItem>())
+    cell->SetOpen(_openTarget);
+  _rewardPopUp->SetActive(step != nullptr);
+  _tapHint->SetActive(!step);
+  if (!step) return;
+  _rewardPopUpTitle->SetText(
+      LocalizationKey("recharge.rewards").GetLocalized(Format("{0:N0}", step->target)));
+  Rewards::ShowWithTips(_rewards, step->content.rewards,
+                        step->claimed       ? ui::RewardState::Claimed
+                        : step->IsReached() ? ui::RewardState::Ready
+                                            : ui::RewardState::Plain);
 }
 
 // The reward of the highest step that has something to wear, with the best of the other kinds.
@@ -213,7 +250,9 @@ void CumulativeRechargeWindow::ShowPreview() {
     _showcase.kind == BuyRegionVeding::Decal ? SetDroneTime(*decal) : SetDroneTime(*pattern);
   }
   _customsAttributesWindow->SetupDecorateAddition(decal.get(), pattern.get(), trail.get());
-  const auto tank = App::UserProfile().EquippedTank();
+  const auto& troop = App::UserProfile().EquippedTanks();
+  const auto first = std::ranges::find_if(troop, [](const auto& tank) { return tank != nullptr; });
+  const auto tank = first == troop.end() ? App::UserProfile().EquippedTank() : *first;
   _preview->ShowTank(tank, IdOf(_showcase.decal), IdOf(_showcase.pattern), IdOf(_showcase.trail));
 }
 
@@ -223,7 +262,7 @@ void CumulativeRechargeWindow::SetDroneTime(const IExpirable& reward) {
   const int plain = days(profile.GetExpirableDurationNoVip(reward));
   const int withVip = days(profile.GetExpirableDurationWithVip(reward));
   _normalTimeText->SetText(_remainingTimeKey.GetLocalized(plain));
-  _vipTimeText->SetText(withVip > plain ? _vipTimeKey.GetLocalized(withVip) : "");
+  _vipTimeText->SetText(_vipTimeKey.GetLocalized(withVip));
 }
 
 void CumulativeRechargeWindow::RewardJump() {

@@ -14,6 +14,7 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 
@@ -28,9 +29,7 @@ struct VipPopupOfThisRun {
   bool shown = false;
 };
 
-std::string VipPopupCountKey() {
-  return "CurrentVIPOfferPopupMunKey_" + App::UserProfile().PublicId().ToString();
-}
+std::string VipPopupCountKey() { return "CurrentVIPOfferPopupMunKey_" + App::Env().PublicGUID(); }
 
 }  // namespace
 

@@ -15,6 +15,8 @@
 #include "engine/world/component_class.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
@@ -51,6 +53,14 @@ void OfferStreakPopup::Wire(Wiring& w) {
   w.Click(_finalPrize->AsButton(), &OfferStreakPopup::FinalPrizeChestClicked);
   w.Click(priceButton, &OfferStreakPopup::BuyButtonClick);
   w.Click(finalPrizeCollectButton, &OfferStreakPopup::CollectFinalPrizeButtonClick);
+  w.Click(cantBuyButton, &OfferStreakPopup::CantBuyPressed);
+  const auto tell = [](const char* key) {
+    return
+        [key] { App::GameEventsController().PlainTextPrompt(LocalizationKey(key).GetLocalized()); };
+  };
+  w.Click(finalPrizeCollectAllButton, tell("streak.buyAll"));
+  w.Click(finalPrizeClaimedAllButton, tell("streak.collected"));
+  w.StartsHidden(cantBuyText);
 }
 
 void OfferStreakPopup::OnCreated() {
@@ -149,18 +159,38 @@ void OfferStreakPopup::SetupOfferUI(UniqueId id) {
                     ? LocalizationKey("store.timesValue").GetLocalized(remote->BonusValue())
                     : "");
   Rewards::ShowWithTips(_goods, offer.Goods());
-  ui::ShowOrHide(*_noteText, onSale   ? ""
-                             : bought ? LocalizationKey("streak.bought").GetLocalized()
-                                      : LocalizationKey("streak.notYet").GetLocalized());
-  timeRemainingText->SetActive(onSale);
-  if (onSale) timeRemainingText->CountTo(offer.end);
+  ui::ShowOrHide(*_noteText, bought ? LocalizationKey("streak.bought").GetLocalized() : "");
+  // In a timed series, the next offer comes when the newest one ends, bought or not.
+  const bool counts = onSale || (streak.isTimedOffersStreak && id == streak.CurrentOfferId);
+  timeRemainingText->SetActive(counts);
+  if (counts) timeRemainingText->CountTo(offer.end);
   const bool switches = onSale && offer.SellsForPoints();
   if (_buyModeUiController->Object().ActiveSelf() != switches)
     _buyModeUiController->SetActive(switches);
   _showsPoints = App::PointModeActive();
   priceButton->SetActive(onSale);
   priceButton->Show(App::PriceLookOf(*offer.pack->CreateItem(), offer.PayCurrency()));
-  finalPrizeCollectButton->SetActive(false);
+  using enum StreakPlace;
+  const StreakPlace standing = streak.Places()[place];
+  HideCantBuyText();
+  cantBuyButton->SetActive(standing == Upcoming);
+  for (const auto& button :
+       {finalPrizeCollectButton, finalPrizeCollectAllButton, finalPrizeClaimedAllButton})
+    button->SetActive(false);
+}
+
+void OfferStreakPopup::CantBuyPressed() {
+  constexpr float kShownSeconds = 2;
+  cantBuyButton->SetInteractable(false);
+  cantBuyText->SetActive(true);
+  CancelInvoke("CantBuyText");
+  Invoke("CantBuyText", kShownSeconds, [this] { HideCantBuyText(); });
+}
+
+void OfferStreakPopup::HideCantBuyText() {
+  CancelInvoke("CantBuyText");
+  cantBuyText->SetActive(false);
+  cantBuyButton->SetInteractable(true);
 }
 
 void OfferStreakPopup::SetupFinalPrizeUI() {
@@ -175,14 +205,16 @@ void OfferStreakPopup::SetupFinalPrizeUI() {
     _goods[i]->SetActive(i < prizes.size());
     if (i < prizes.size()) _goods[i]->Show(prizes[i]);
   }
-  ui::ShowOrHide(*_noteText, LocalizationKey(streak.collectedFinalPrize ? "streak.collected"
-                                             : streak.boughtAllOffers   ? "streak.ready"
-                                                                        : "streak.buyAll")
-                                 .GetLocalized());
+  const bool ready = streak.boughtAllOffers && !streak.collectedFinalPrize;
+  ui::ShowOrHide(*_noteText, ready ? LocalizationKey("streak.ready").GetLocalized() : "");
   timeRemainingText->SetActive(false);
   _buyModeUiController->SetActive(false);
   priceButton->SetActive(false);
-  finalPrizeCollectButton->SetActive(streak.boughtAllOffers && !streak.collectedFinalPrize);
+  HideCantBuyText();
+  cantBuyButton->SetActive(false);
+  finalPrizeCollectButton->SetActive(ready);
+  finalPrizeCollectAllButton->SetActive(!ready && !streak.collectedFinalPrize);
+  finalPrizeClaimedAllButton->SetActive(streak.collectedFinalPrize);
 }
 
 void OfferStreakPopup::Show() {
@@ -215,6 +247,8 @@ void OfferStreakPopup::BuyButtonClick() {
   if (offer.pack) offer.Accept([](bool) {});
 }
 
+void OfferStreakPopup::OnFinish() { App::ScreenManager()->Close(this); }
+
 void OfferStreakPopup::CollectFinalPrizeButtonClick() {
   if (!_currentStreakEvent) return;
   const auto streak = _currentStreakEvent;
@@ -240,6 +274,9 @@ void OfferStreakPopup::CollectFinalPrizeButtonClick() {
                    amounts.hard = prize->hard;
                    amounts.soft = prize->soft;
                    amounts.techPoints = prize->globalTech;
+                   ui::Get<ObtainItemPopupView>()->SetupCloseCallback([popup = Ref(this)] {
+                     if (popup) popup->OnFinish();
+                   });
                    App::SetPackRewardDisplay(amounts, App::ChestRewardsCumulative(prize->chests));
                  },
              .failed =

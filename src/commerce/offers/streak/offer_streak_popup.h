@@ -37,6 +37,10 @@ class OfferStreakPopup final : public GameScreen::Window {
   void FinalPrizeChestClicked();
   void BuyButtonClick();
   void CollectFinalPrizeButtonClick();
+  // Tells for a moment why the offer on show cannot be bought.
+  void CantBuyPressed();
+  // After the player has seen what the grand prize holds.
+  void OnFinish();
 
   void Show() override;
 
@@ -50,6 +54,7 @@ class OfferStreakPopup final : public GameScreen::Window {
   void SetupOfferUI(UniqueId offer);
   void SetupFinalPrizeUI();
   bool CanBuy(UniqueId offer) const;
+  void HideCantBuyText();
 
   std::shared_ptr<OfferStreakData> _currentStreakEvent;
   std::vector<Ref<OfferStreakOfferCard>> _cards;  // One for each offer of the series.
@@ -68,8 +73,11 @@ class OfferStreakPopup final : public GameScreen::Window {
   Ref<ui::TimerChip> timeRemainingText;
   Ref<BuyModeUiController> _buyModeUiController;
   Ref<ui::PriceButton> priceButton;
-  Ref<Button> finalPrizeCollectButton;
+  Ref<Button> cantBuyButton, finalPrizeCollectButton;
+  Ref<Button> finalPrizeCollectAllButton, finalPrizeClaimedAllButton;  // Each tells how it stands.
+  Ref<SceneObject> cantBuyText;
   FIELDS_AND(GameScreen::Window, _eventTitle, _offerTitle, _noteText, _cardView, _cardContent,
              _card, progressBar, _finalPrize, _goods, offerImage, _ribbon, timeRemainingText,
-             _buyModeUiController, priceButton, finalPrizeCollectButton)
+             _buyModeUiController, priceButton, cantBuyButton, finalPrizeCollectButton,
+             finalPrizeCollectAllButton, finalPrizeClaimedAllButton, cantBuyText)
 };

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(CurrencyMultipleListItem);
 REGISTER_COMPONENT(AmmoMultipleListItem);
 
 float PackGrid::GetWidth(int packCount) const {
-  const int columns = (packCount + 1) / 2;
+  const int columns = (packCount + _lines - 1) / _lines;
   return _cardWidth * columns + _spacing * (columns - 1);
 }
 

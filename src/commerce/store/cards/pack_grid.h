@@ -1,4 +1,4 @@
-// The rows of the store that hold several cards, in two lines.
+// The rows of the store that hold several cards.
 #pragma once
 
 #include "commerce/store/cards/ammo_store_list_item.h"
@@ -19,7 +19,8 @@ class PackGrid : public ui::Cell {
   std::vector<Ref<StoreListItem>> _children;
   Ref<Text> _headerText;
   float _cardWidth = 196, _spacing = 12;  // Those of the layout's grid.
-  FIELDS_AND(ui::Cell, _grid, _headerText, _cardWidth, _spacing)
+  int _lines = 1;
+  FIELDS_AND(ui::Cell, _grid, _headerText, _cardWidth, _spacing, _lines)
 };
 
 class CurrencyMultipleListItem final : public PackGrid {

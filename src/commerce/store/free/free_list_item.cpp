@@ -3,7 +3,9 @@
 #include "app/catalogue.h"
 #include "app/menus/claim.h"
 #include "app/overlays.h"
+#include "app/requests/chests.h"
 #include "app/requests/rewards.h"
+#include "commerce/store/free/free_item_contents.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "core/text/amount_texts.h"
@@ -14,8 +16,9 @@
 #include "engine/base/log.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/items/obtain_item_data.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/store/free_items.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -85,6 +88,10 @@ void FreeListItem::Setup() {
   _refreshTime->CountTo(item->refreshedAt);
 }
 
+void FreeListItem::ShowBoxAni(const HandlerResponses::StoreFreeItem& item) {
+  ui::Get<ChestOpeningView>()->ShowMultipleChestsView({ContentsOfFreeItem(item)});
+}
+
 void FreeListItem::ClaimItem() {
   const auto item = App::FreeItemManager().FreeItem();
   if (!item || item->claimed) return;
@@ -97,13 +104,12 @@ void FreeListItem::ClaimItem() {
   const auto pay = [item](bool) {
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWFREECLAIMCHEST, 0);
     App::FreeItemManager().Claim(item);
+    App::GetInventory();
     App::FreeItemManager().Refresh();
   };
   const auto reveal = [this, item](bool) {
     Setup();
-    const auto popup = ui::Get<ObtainItemPopupView>();
-    popup->ObtainData.Add(FreeRewardOf(*item));
-    popup->FinishAdd(true);
+    ShowBoxAni(*item);
   };
   const auto failed = [this] {
     App::ShowErrorMessage(LocalizationKey("store.claimFailed").GetLocalized());

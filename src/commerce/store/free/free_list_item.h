@@ -24,6 +24,8 @@ class FreeListItem final : public MissionHintItem {
   void ClaimItem();
 
  private:
+  // The item comes out of a crate.
+  static void ShowBoxAni(const HandlerResponses::StoreFreeItem& item);
   void Wire(Wiring& w) override;
   bool* MissionTipFlag() const override;
 

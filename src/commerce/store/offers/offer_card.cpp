@@ -1,6 +1,7 @@
 #include "commerce/store/offers/offer_card.h"
 
 #include "app/menu_flags.h"
+#include "commerce/offers/popups/dynamic_offer_prize_item.h"
 #include "commerce/orders/purchase.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_data.h"
@@ -33,7 +34,16 @@ void OfferCard::Setup(StoreOffer offer) {
 }
 
 void OfferCard::ShowGoods() {
-  const std::vector<ui::RewardLook> looks = Rewards::LooksOf(_offer.Goods());
+  LocalAnnex goods = _offer.Goods();
+  const auto painting =
+      _offer.kind == StoreOffer::Kind::FullLevel ? PaintingIn(goods) : std::nullopt;
+  _painting->SetActive(painting.has_value());
+  if (painting) {
+    _painting->SetupPainting(*painting);
+    goods.patterns.erase(goods.patterns.begin());
+    goods.decals.erase(goods.decals.begin());
+  }
+  const std::vector<ui::RewardLook> looks = Rewards::LooksOf(goods);
   for (size_t i = 0; i < _goods.size(); ++i) {
     _goods[i]->SetActive(i < looks.size());
     if (i < looks.size()) _goods[i]->Show(looks[i]);

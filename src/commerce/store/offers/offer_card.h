@@ -6,6 +6,8 @@
 #include "ui/kit/price_button.h"
 #include "ui/kit/reward_tile.h"
 
+class DynamicOfferPrizeItem;
+
 // The store's card of an offer of any kind.
 class OfferCard final : public ui::Cell {
  public:
@@ -31,7 +33,8 @@ class OfferCard final : public ui::Cell {
   Ref<ui::TimerChip> _timer;
   Ref<ui::DiscountRibbon> _ribbon;
   std::vector<Ref<ui::RewardTile>> _goods;
+  Ref<DynamicOfferPrizeItem> _painting;  // The pattern and the decal of a full-level tank.
   Ref<ui::PriceButton> _price;
   FIELDS_AND(ui::Cell, _title, _limit, _stock, _techText, _vipTankMark, _picture, _timer, _ribbon,
-             _goods, _price)
+             _goods, _painting, _price)
 };

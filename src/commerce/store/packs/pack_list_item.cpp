@@ -51,7 +51,7 @@ void PackListItem::ShowTank() {
 
 void PackListItem::StartExpiry() {
   Settings& settings = Service<Settings>();
-  const std::string key = OffersStatsController::GetExpirationKey(*_item->Data());
+  const std::string key = OffersStatsController::EndKeyOf(*_item->Data());
   const auto stored = DateTime::Parse(settings.GetString(key, "NOT-SET"));
   const DateTime end = stored ? *stored : App::ServerTime() + _item->ExpirationTime();
   if (!stored) {

@@ -2,17 +2,17 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
-#include "app/menus/gate.h"
 #include "app/session.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/offers/store_offers.h"
+#include "commerce/store/store.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "commerce/vip/vip_benefits.h"
-#include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/iap_id.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/input/input.h"
 #include "engine/math/random.h"
@@ -111,7 +111,10 @@ bool OffersController::IsDue() {
 
 void OffersController::ShowOffer() {
   _offerOld->SetActive(true);
-  _priceText->Show({.money = LocalizationKey("vip.tryFree").GetLocalized()});
+  const Def<IapId>& product = Offer()->BaseStoreInfo().IapId();
+  const std::string price = product ? App::Store().GetPrice(*product) : "";
+  _priceText->Show({.money = price.empty() ? LocalizationKey("vip.tryFree").GetLocalized()
+                                           : LocalizationKey("vip.freeThen").GetLocalized(price)});
   _terms->SetText(PlanTermsText(*Offer(), true));
   Rewards::ShowWithTips(_goods, StoreOffer{.pack = Offer()}.Goods());
   // The trial stays open after its minute, only without a clock that stands at zero.
@@ -141,9 +144,6 @@ void OffersController::Close() {
 
 void OffersController::DeclineOffer() {
   Analytics::OfferEvent("Declined", "BattleEnd", "Subscription");
-  // The club's daily page would be the same offer again, right at his return home.
-  const App::Gate clubPage(VipLevelInfoWindow::VipWindowdailyShow);
-  if (clubPage.IsOpen()) clubPage.CloseUntil(App::ServerTime().AddMinutes(5));
   Close();
 }
 
