@@ -67,10 +67,9 @@ TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
       Wait(1);
     }
   }
-  // The next event is news again.
-  EXPECT_FALSE(CumulativeRechargeWindow::IsNew());
+  // The page is new only once, and not with each event.
   PassTime(TimeSpan::FromDays(7));
-  EXPECT_TRUE(CumulativeRechargeWindow::IsNew());
+  EXPECT_FALSE(CumulativeRechargeWindow::IsNew());
 }
 
 TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {

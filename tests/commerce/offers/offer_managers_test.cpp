@@ -76,6 +76,10 @@ TEST_F(OfferManagersTest, AnOpenOfferStaysWhileTheOthersAreFetched) {
   ui.Picture("offer_carousel");
   TapCell("Gem rush");
   const Ref popup = ui::Get<DynamicOfferPopupWindow>();
+  Wait(0.5);
+  EXPECT_EQ(ui.TextOf(popup, "_discountText"), "33% OFF");
+  EXPECT_EQ(ui.TextOf(popup, "_buyCurrencyAmountText"), "480");
+  ui.Picture("offer_gem_rush");
   App::RemoteOffersManager().RefreshOffers();
   Specials().RefreshOffers();
   Wait(2);
