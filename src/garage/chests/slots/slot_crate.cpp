@@ -4,6 +4,7 @@
 #include "data/chests/crate_data.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/raw_image.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/canvas/tweens.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/still_picture.h"
@@ -20,7 +21,8 @@ namespace {
 // So near that the crate fills the picture.
 constexpr ChestStand::Framing kStanding{0.7f, 13, false};
 constexpr float kOpeningView = 36, kGrowthSeconds = 0.35f;
-constexpr int kStandingPixels = 180, kOpeningPixels = 1024, kOverWindows = 101;
+constexpr float kSmallestSide = 90, kPixelsPerUnit = 2;
+constexpr int kOpeningPixels = 1024, kOverWindows = 570;
 
 }  // namespace
 
@@ -62,7 +64,8 @@ Routine ChestItemUI::PlaceCrate() {
     Log::Warning("The crate of the chest \"{}\" could not be loaded", _chestItem->AssetName());
     co_return;
   }
-  _stand = &ChestStand::Add(Vector2(kStandingPixels), kStanding);
+  const float side = std::max(_crateStage->GetComponent<RectTransform>()->Width(), kSmallestSide);
+  _stand = &ChestStand::Add(Vector2(side * kPixelsPerUnit), kStanding);
   SceneObject& chest = Instantiate(model->Root(), _stand.Get());
   ChestStand::Light(chest);
   _chest = &chest.GetOrAddComponent<ChestOpener>();
