@@ -12,6 +12,7 @@
 #include "events/passport/passport_util.h"
 #include "events/passport/passport_window.h"
 #include "events/passport/unlock_extra_tips.h"
+#include "events/tower_of_fortune/tower_popups.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/military_merit.h"
@@ -248,6 +249,14 @@ TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   ui.Tap(Pass(), "_accessToPointsButton");
   ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
   ui.Picture("pass_points");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Pass()));
+  // While the tower is closed, its row has a lock.
+  App::TowerOfFortuneEntryPopup()->Object().Destroy();
+  Wait(0.1);
+  ui.Tap(Pass(), "_accessToPointsButton");
+  ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
+  ui.Picture("pass_points_locked");
   ui.PressBack();
   ASSERT_TRUE(Shows(Pass()));
   Pass()->OpenDescriptionPopup();
