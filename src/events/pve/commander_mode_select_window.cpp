@@ -8,6 +8,8 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/pve/commander_mode_stage_select_window.h"
+#include "garage/level_select/level_list_window.h"
+#include "garage/level_select/level_select_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
@@ -91,12 +93,23 @@ void CommanderModeSelectWindow::OnCreated() {
 void CommanderModeSelectWindow::OnDisabled() {
   Window::OnDisabled();
   _opening = false;
-  if (World::Current().IsQuitting()) return;
+  if (!World::Current().IsQuitting()) MarkNewSeen();
+}
+
+void CommanderModeSelectWindow::MarkNewSeen() {
   CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
   for (const CommanderModeWindowItem& campaign : _items.Rows()) {
     const UniqueId id = IdOf(campaign.commanderData);
     if (campaigns.GetCommanderModeState(id) == CommanderModeState::New) campaigns.SaveStateNew(id);
   }
+}
+
+void CommanderModeSelectWindow::BattleSelected() {
+  const auto levels = ui::Get<LevelSelectController>();
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  if (modeData) levels->LevelListWindow().OpenSetSelected(modeData);
+  levels->BattleSelected();
+  MarkNewSeen();
 }
 
 void CommanderModeSelectWindow::Show() {

@@ -42,6 +42,8 @@ class CommanderModeSelectWindow final : public GameScreen::Window, public ITopBa
  public:
   void Setup(std::shared_ptr<PlayingMode> mode) { modeData = std::move(mode); }
   const std::shared_ptr<PlayingMode>& CurrentModeData() const { return modeData; }
+  // Leads past the campaigns, to a single battle of this mode.
+  void BattleSelected();
   void Show() override;
   void ShowRules() override { App::CommanderReplicaManager().OnClickRule(); }
 
@@ -50,6 +52,7 @@ class CommanderModeSelectWindow final : public GameScreen::Window, public ITopBa
   void OnCreated() override;
   void OnDisabled() override;
   void SortCell();
+  void MarkNewSeen();
   void Choose(UniqueId commanderId);
   void ShowSelectStageWindow();
 

@@ -10,7 +10,6 @@
 #include "data/progress/rank_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tokens/commander_data.h"
-#include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/scope_exit.h"
 #include "engine/canvas/controls/button.h"
@@ -24,7 +23,6 @@
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
-#include "garage/rewards/items/reward_looks.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
@@ -32,7 +30,6 @@
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(CommanderModeRewardPanel);
 REGISTER_COMPONENT(CommanderModeStageInfoPanel);
 REGISTER_COMPONENT(CommanderModeStageSelectWindow);
 
@@ -49,33 +46,6 @@ std::shared_ptr<PlayingMode> CampaignMode() {
 }
 
 }  // namespace
-
-// ---- Rewards.
-
-void CommanderModeRewardPanel::Show(const std::vector<ui::RewardLook>& looks) {
-  while (_tiles.size() < looks.size())
-    _tiles.emplace_back(&Instantiate(_tile, _tile->Object().Parent()));
-  for (size_t i = 0; i < _tiles.size(); ++i) {
-    _tiles[i]->SetActive(i < looks.size());
-    if (i < looks.size()) _tiles[i]->Show(looks[i]);
-  }
-}
-
-void CommanderModeRewardPanel::Setup(const LocalAnnex& rewards) { Show(Rewards::LooksOf(rewards)); }
-
-void CommanderModeRewardPanel::SetupRandom(
-    const std::vector<HandlerResponses::TokenReward>& tokens) {
-  std::vector<ui::RewardLook> looks;
-  for (const auto& reward : tokens) {
-    const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(reward.id);
-    if (!token) continue;
-    looks.push_back(Rewards::LookOf(RewardItemData(token, Rewards::TypeOfToken(token), 1)));
-    looks.back().text = reward.minToken == reward.maxToken
-                            ? std::to_string(reward.maxToken)
-                            : fmt::format("{}-{}", reward.minToken, reward.maxToken);
-  }
-  Show(looks);
-}
 
 // ---- The panel of what is selected.
 
@@ -115,10 +85,7 @@ void CommanderModeStageInfoPanel::ShowChest(int tier) {
   _stageText->SetText(LocalizationKey("campaign.chestOf").GetLocalized(tier));
   ui::ShowOrHide(*_requirement, "");
   _rewardTitle->SetText(LocalizationKey("campaign.inside").GetLocalized());
-  const auto* campaign = Campaigns().ChosenCampaign();
-  exclusiveReward->Setup(
-      Utils::ConvertLocalAnnex(campaign ? campaign->tiersChest.ValueOr(std::to_string(tier))
-                                        : HandlerResponses::Email::Annex()));
+  exclusiveReward->SetupChest(tier);
   _baseRewardContent->SetActive(false);
   _startButton->SetActive(false);
   _hint->SetActive(true);

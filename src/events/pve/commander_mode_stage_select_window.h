@@ -2,26 +2,8 @@
 
 #include "events/pve/stage_items.h"
 #include "garage/top_bar/top_bar_page.h"
-#include "metagame/records/common/local_annex.h"
-#include "ui/kit/reward_tile.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
-
-// A row of rewards.
-class CommanderModeRewardPanel final : public ui::Widget {
- public:
-  void Setup(const LocalAnnex& rewards);
-  // For rewards that are random: shows the possible range of each token.
-  void SetupRandom(const std::vector<HandlerResponses::TokenReward>& tokens);
-
- private:
-  void Show(const std::vector<ui::RewardLook>& looks);
-
-  std::vector<Ref<ui::RewardTile>> _tiles;
-
-  Template<ui::RewardTile> _tile;
-  FIELDS(_tile)
-};
 
 // What is selected on the path: a stage with its rewards and its button, or the tier's chest.
 class CommanderModeStageInfoPanel final : public ui::Widget {

@@ -139,6 +139,7 @@ void CommanderTrailStageChestItem::OnCreated() {
 
 void CommanderTrailStageChestItem::Setup(int tier) {
   _tier = tier;
+  _rewardContent->SetupChest(tier);
   Refresh();
 }
 
@@ -162,6 +163,7 @@ void CommanderTrailStageChestItem::ControllState(PveChestState state) {
                      .GetLocalized());
   _shine->SetActive(currState == CanReceive);
   _receivedChestGo->SetActive(currState == Received);
+  _rewardContent->SetActive(currState != Received);
 }
 
 void CommanderTrailStageChestItem::SetSelect(bool selected) { _select->SetActive(selected); }

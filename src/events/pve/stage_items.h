@@ -4,6 +4,7 @@
 
 #include "engine/world/event.h"
 #include "events/pve/campaign.h"
+#include "events/pve/reward_panel.h"
 #include "ui/kit/marks.h"
 
 class StarListItem;
@@ -63,7 +64,7 @@ class CommanderTrailStageItem final : public ui::Widget {
   FIELDS(_point, _hightLine, _title, _stars, selectGo, lockBattle, notBattle)
 };
 
-// The chest that waits for all stars of a tier.
+// The chest that waits for all stars of a tier, with what it holds until the player has it.
 class CommanderTrailStageChestItem final : public ui::Widget {
  public:
   enum class PveChestState { CanReceive, NotReceive, Received };
@@ -88,5 +89,6 @@ class CommanderTrailStageChestItem final : public ui::Widget {
   Ref<Image> _chest;
   Ref<Text> _stars, _note;
   Ref<SceneObject> _select, _shine, _receivedChestGo;
-  FIELDS(_chest, _stars, _note, _select, _shine, _receivedChestGo)
+  Ref<CommanderModeRewardPanel> _rewardContent;
+  FIELDS(_chest, _stars, _note, _select, _shine, _receivedChestGo, _rewardContent)
 };

@@ -53,9 +53,11 @@ void CommanderPreviewWindow::SetNotOpen(const Def<CommanderData>& commander, Rol
 }
 
 void CommanderPreviewWindow::RefreshAttributes(const CommanderAttributesChange& change) {
-  while (std::ssize(_attributes) < CommanderBonus::kCount)
+  // The two for defence come after it, and are left out here.
+  constexpr int kShown = std::to_underlying(CommanderAttributesType::HeDamage) + 1;
+  while (std::ssize(_attributes) < kShown)
     _attributes.emplace_back(&Instantiate(_attributeItem, _attributeItem->Object().Parent()));
-  for (int i = 0; i < CommanderBonus::kCount; ++i) {
+  for (int i = 0; i < kShown; ++i) {
     const auto type = static_cast<CommanderAttributesType>(i);
     const float scale = CommanderBonus::ScaleOf(change, type);
     _attributes[i]->SetActive(scale > 1);

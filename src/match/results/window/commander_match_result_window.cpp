@@ -5,6 +5,7 @@
 #include "data/catalogue.h"
 #include "data/item.h"
 #include "data/tokens/commander_data.h"
+#include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -30,8 +31,8 @@ void CommanderMatchResultWindow::Setup(int place, int randomSeed) {
   };
   const auto& tokens = Catalogue::Current().tankTokenDatas;
   _place = place;
-  _won.clear();
-  _missed.clear();
+  _drawn.clear();
+  _fullStar.clear();
   const auto* stage =
       App::CommanderReplicaManager().GetStage(Session().CommanderId, Session().CommanderStageId);
   Log::Info("得到第{}名次,随机数{}", place, randomSeed);
@@ -41,14 +42,19 @@ void CommanderMatchResultWindow::Setup(int place, int randomSeed) {
     const Def<TokenData> token = tokens.Get(id);
     if (!token) continue;
     inventory.Add(DataItemExtensions::FirstOrCreate(inventory.Items(), token), amount);
-    _won.push_back(lookOf(token, amount));
   }
-  if (place == 1) return;
+  auto drawn = DrawnTokensOf(*stage, place, randomSeed);
+  std::ranges::stable_sort(drawn, {}, [&](const auto& entry) {
+    const Def<TokenData> token = tokens.Get(entry.first);
+    return token.As<CommanderFragmentData>() ? 0 : token.As<CommanderMedalData>() ? 1 : 2;
+  });
+  for (const auto& [id, amount] : drawn)
+    if (const Def<TokenData> token = tokens.Get(id)) _drawn.push_back(lookOf(token, amount));
   for (const auto& reward : stage->fullStarRewards.tokens) {
     const Def<TokenData> token = tokens.Get(reward.id);
     if (!token) continue;
-    _missed.push_back(lookOf(token, reward.amount));
-    _missed.back().state = ui::RewardState::Locked;
+    _fullStar.push_back(lookOf(token, reward.amount));
+    if (place > 1) _fullStar.back().state = ui::RewardState::Locked;
   }
 }
 
@@ -72,18 +78,20 @@ bool CommanderMatchResultWindow::Show() {
   _win->SetActive(stars > 0);
   _lose->SetActive(stars == 0);
   _rank->SetText(LocalizationKey("campaign.place").GetLocalized(_place));
-  _missedRow->SetActive(stars < 3);
-  _next->SetText(
-      LocalizationKey(stars > 0 ? "campaign.winForThree" : "campaign.tryAgain").GetLocalized());
+  _fullStarRow->SetActive(!_fullStar.empty());
+  _next->SetText(LocalizationKey(stars == 3  ? "campaign.forThree"
+                                 : stars > 0 ? "campaign.winForThree"
+                                             : "campaign.tryAgain")
+                     .GetLocalized());
   _stars->SetupStarInfo(stars, 3);
   const auto commander = User::Profile::Data().CommanderDatas().Get(Session().CommanderId);
   _commander->SetSprite(commander ? commander->Thumbnail() : Asset<Sprite>());
 
-  Looks looks = _won;
+  Looks looks = _drawn;
   std::ranges::copy(_basePay, std::back_inserter(looks));
   ShowTiles(_tiles, _tile, looks);
   for (size_t i = 0; i < looks.size(); ++i) _tiles[i]->Reveal(0.6f + 0.15f * static_cast<float>(i));
-  ShowTiles(_missedTiles, _missedTile, _missed);
+  ShowTiles(_fullStarTiles, _fullStarTile, _fullStar);
   if (GameHud* hud = GameHud::Find()) hud->PlayVerdict(stars > 0);
   _place = 0;
   return true;

@@ -26,15 +26,15 @@ class CommanderMatchResultWindow final : public ui::Widget {
   static void ShowTiles(Tiles& tiles, const Template<ui::RewardTile>& tile, const Looks& looks);
 
   int _place = 0;
-  Looks _won, _missed, _basePay;
-  Tiles _tiles, _missedTiles;
+  Looks _drawn, _fullStar, _basePay;
+  Tiles _tiles, _fullStarTiles;
 
   Ref<Text> _win, _lose, _rank, _next;
   Ref<StarListItem> _stars;
   Ref<Image> _commander;
-  Ref<SceneObject> _missedRow;  // Shows what the player would have got for three stars.
-  Template<ui::RewardTile> _tile, _missedTile;
+  Ref<SceneObject> _fullStarRow;  // The reward for three stars, locked after any other place.
+  Template<ui::RewardTile> _tile, _fullStarTile;
   Ref<Button> _continueButton;
-  FIELDS(_win, _lose, _rank, _next, _stars, _commander, _missedRow, _tile, _missedTile,
+  FIELDS(_win, _lose, _rank, _next, _stars, _commander, _fullStarRow, _tile, _fullStarTile,
          _continueButton)
 };

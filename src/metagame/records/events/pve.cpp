@@ -9,11 +9,23 @@ bool PveEvent::isActive() const {
   return now >= startDate && now < endDate;
 }
 
-std::vector<std::pair<UniqueId, int>> TokensOf(const Stage& stage, int place, int randomSeed) {
-  std::vector<std::pair<UniqueId, int>> tokens;
+Tokens DrawnTokensOf(const Stage& stage, int place, int randomSeed) {
+  Tokens tokens;
+  const auto drawn = std::ranges::find(stage.baseRewards, 4 - place, &BaseRewards::starNum);
+  if (drawn == stage.baseRewards.end()) return tokens;
+  for (const TokenReward& reward : drawn->reward.tokens) {
+    const int amount =
+        reward.minToken + randomSeed % std::max(reward.maxToken - reward.minToken + 1, 1);
+    if (amount > 0) tokens.emplace_back(reward.id, amount);
+  }
+  return tokens;
+}
+
+Tokens TokensOf(const Stage& stage, int place, int randomSeed) {
+  Tokens tokens;
   const auto add = [&tokens](UniqueId id, int amount) {
     if (amount < 1) return;
-    const auto known = std::ranges::find(tokens, id, &std::pair<UniqueId, int>::first);
+    const auto known = std::ranges::find(tokens, id, &Tokens::value_type::first);
     if (known != tokens.end())
       known->second += amount;
     else
@@ -22,11 +34,7 @@ std::vector<std::pair<UniqueId, int>> TokensOf(const Stage& stage, int place, in
   if (place == 1) {
     for (const TokenReward& reward : stage.fullStarRewards.tokens) add(reward.id, reward.amount);
   }
-  const auto drawn = std::ranges::find(stage.baseRewards, 4 - place, &BaseRewards::starNum);
-  if (drawn == stage.baseRewards.end()) return tokens;
-  for (const TokenReward& reward : drawn->reward.tokens)
-    add(reward.id,
-        reward.minToken + randomSeed % std::max(reward.maxToken - reward.minToken + 1, 1));
+  for (const auto& [id, amount] : DrawnTokensOf(stage, place, randomSeed)) add(id, amount);
   return tokens;
 }
 

@@ -76,6 +76,9 @@ struct PveInfo {
 
 // The tokens that a battle of this stage has brought, for the client and the server alike. `place`
 // counts from 1, and the seed comes from the room.
-std::vector<std::pair<UniqueId, int>> TokensOf(const Stage& stage, int place, int randomSeed);
+using Tokens = std::vector<std::pair<UniqueId, int>>;
+Tokens TokensOf(const Stage& stage, int place, int randomSeed);
+// Only those that the place has drawn, without the reward for three stars.
+Tokens DrawnTokensOf(const Stage& stage, int place, int randomSeed);
 
 }  // namespace HandlerResponses::Pve
