@@ -19,6 +19,8 @@ REGISTER_COMPONENT(ClanHelpButtons);
 
 namespace {
 
+constexpr std::string_view kResearch = "techUpgrade";
+
 // What the clan can speed up. Without a type it can't, or the wait is over.
 struct Helped {
   UniqueId item;
@@ -32,7 +34,7 @@ Helped HelpedOf(const OrderPtr& order) {
   if (const auto* part = dynamic_cast<const BuyablePartUpgrade*>(bought))
     return {part->PartUpgrade().UniqueId(), "upgrade"};
   if (const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(bought))
-    return {tech->Node().UniqueId(), "techUpgrade"};
+    return {tech->Node().UniqueId(), kResearch};
   return {};
 }
 
@@ -51,11 +53,15 @@ void ClanHelpButtons::OnCreated() {
 
 void ClanHelpButtons::Show(const OrderPtr& order) {
   _order = order;
-  const Helped upgrade = HelpedOf(order);
-  const bool inClan = App::UserProfile().HasClan();
+  const User::LocalProfile& profile = App::UserProfile();
+  const bool inClan = profile.HasClan(), isEnabled = App::ClanHelpManager().IsFeatureEnabled();
+  Helped upgrade = HelpedOf(order);
+  const bool isResearch = upgrade.type == kResearch;
+  if (isResearch && !isEnabled) upgrade = {};
   const auto* help =
       inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(upgrade.item) : nullptr;
-  const bool canAsk = !inClan || App::ClanHelpManager().IsFeatureEnabled();
+  // With a part, those who can't join a clan yet learn from which level on they can.
+  const bool canAsk = inClan ? isEnabled : !isResearch || profile.CanJoinClan();
   _buttonRequestHelp->SetActive(upgrade && canAsk && !help);
   _buttonRequestedHelp->SetActive(help);
   SetActive(_buttonRequestHelp->ActiveSelf() || help);

@@ -23,6 +23,7 @@ namespace {
 enum ProgressLineIndex { kRunning, kCanResearch, kWhole, kSegmentEnd };
 
 constexpr float kSweepSeconds = 10, kFadeSeconds = 20, kFaded = 0.2f, kArrived = 0.001f;
+constexpr float kFarMarkSize = 0.65f;
 constexpr float kFlashSeconds = 0.8f, kDoneEffectDelay = 0.5f, kFillSeconds = 0.5f;
 
 bool IsFinished(TechTreeUtils::NodeState state) {
@@ -164,13 +165,17 @@ void TechTreeCell::UpdateState() {
   for (const Ref<Image>& line : _around.parentLines) line->SetColor(SegmentColor());
 
   _blockedPanel->SetActive(!IsFinished(_shownState));
-  // A cell with a segment also shows what can be done on the way to its node. Any other cell only
-  // shows the state of the node itself.
-  const NodeState told = hasSegment ? _shownState : _currentState;
-  _progressPanel->SetActive(told == InProgress);
-  _claimPanel->SetActive(told == ReadyToClaim);
-  _alertObj->SetActive(told == ReadyToClaim);
-  _canUpgradeObj->SetActive(told == Available && TechTreeUtils::CanBuy(_tank, *_frontier));
+  // Every cell shows what can be done on the way to its node. Only one with a segment also shows a
+  // research that runs there.
+  _progressPanel->SetActive((hasSegment ? _shownState : _currentState) == InProgress);
+  _claimPanel->SetActive(_shownState == ReadyToClaim);
+  _alertObj->SetActive(_shownState == ReadyToClaim);
+  _canUpgradeObj->SetActive(_shownState == Available && TechTreeUtils::CanBuy(_tank, *_frontier));
+  // What waits further up looks smaller there.
+  const float size = hasSegment || _frontier == _techNode ? 1 : kFarMarkSize;
+  for (const auto& mark : {_claimPanel, _alertObj, _canUpgradeObj})
+    mark->SetLocalScale(Vector3(size));
+  if (_around.lock) _around.lock->SetActive(_currentState == Blocked && _techNode->IsLeaf());
 
   const Segment segment = CountSegment();
   if (_progressText) {

@@ -32,6 +32,8 @@ class TechTreeCell : public ui::Widget {
     // The depth at which the segment begins; below 0 if the cell has no segment.
     int prepositionNode = -1;
     Ref<Text> progressText, progressTimeText, tankText;
+    // Tells why a skill is still blocked. Hidden for all other nodes.
+    Ref<Button> lock;
   };
 
   Event<TechTreeCell&> Delegate;  // The cell was tapped.

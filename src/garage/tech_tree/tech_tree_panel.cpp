@@ -6,6 +6,7 @@
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "garage/toasts/game_events_controller.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(TechTreePanelNode);
 REGISTER_COMPONENT(TechTreePanel);
@@ -13,6 +14,12 @@ REGISTER_COMPONENT(TechTreePanel);
 void TechTreePanelNode::Defaults() {
   _parentLines.resize(1);
   _progressLines.resize(4);
+}
+
+void TechTreePanelNode::Wire(Wiring& w) {
+  w.Click(_lockButton, [this] {
+    if (auto* panel = Object().GetComponentInParent<TechTreePanel>()) panel->ShowLockSkillTip();
+  });
 }
 
 void TechTreePanelNode::Prepare(const TechTreeNode& node, const Ref<TechTreeCell>& cellTemplate,
@@ -40,7 +47,8 @@ TechTreeCell& TechTreePanelNode::Setup(const std::shared_ptr<TankItem>& tank,
               .prepositionNode = static_cast<int>(_prepositionNode),
               .progressText = _progressText.Get(),
               .progressTimeText = _progressTimeText.Get(),
-              .tankText = _tankText.Get()});
+              .tankText = _tankText.Get(),
+              .lock = _lockButton.Get()});
   cell.SetConnectors(_upConnector, _downConnector, _leftConnector, _rightConnector);
   return cell;
 }

@@ -16,6 +16,7 @@ class TechTreePanelNode final : public ui::Widget {
 
  private:
   void Defaults() override;
+  void Wire(Wiring& w) override;
 
   Ref<TechTreeCell> _cellInstance;
 
@@ -28,9 +29,10 @@ class TechTreePanelNode final : public ui::Widget {
   float _prepositionNode = -1;
   Ref<SceneObject> _segmentBar;
   Optional<Text> _progressText, _progressTimeText, _tankText;
+  Optional<Button> _lockButton;
   FIELDS(_nodeId, _cellTemplate, _way, _parentLines, _progressLines, _upConnector, _downConnector,
          _leftConnector, _rightConnector, _prepositionNode, _segmentBar, _progressText,
-         _progressTimeText, _tankText)
+         _progressTimeText, _tankText, _lockButton)
 };
 
 // The tree of one tank. A definition may name a panel that was laid out by hand; any other tank
@@ -55,9 +57,10 @@ class TechTreePanel final : public ui::Widget {
   Def<TankData> _tankData;
   LocalizationKey _unOpenSkillKey = "techTree.skillLocked";
   // Between the centres of two nodes.
-  Vector2 _minStep{158, 132}, _maxStep{190, 176};
-  // Around the centres of the outermost nodes: left and top, right and bottom.
-  Vector2 _before{60, 60}, _after{88, 88};
+  Vector2 _minStep{144, 132}, _maxStep{190, 176};
+  // Around the centres of the outermost nodes: left and top, right and bottom. The lock of a skill
+  // stands on its right.
+  Vector2 _before{60, 60}, _after{128, 88};
   Template<ui::TreeConnector> _connector;
   Template<TechTreePanelNode> _node;
   Template<TechTreeCell> _cell;

@@ -16,7 +16,7 @@
 #include "garage/tech_tree/research/tank_tech_list_window.h"
 #include "garage/tech_tree/research/tank_tech_window.h"
 #include "garage/tech_tree/research/tech_skill_cell.h"
-#include "garage/tech_tree/tech_tree_cell.h"
+#include "garage/tech_tree/tech_tree_panel.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -69,6 +69,12 @@ class TechTreeTest : public BuyerTest {
     PlayOut();
   }
   TechTreeWindow& tree() { return *ui::Get<TechTreeWindow>(); }
+  // Beside a skill, as long as it is blocked.
+  bool HasLock(std::string_view name) { return ui.Visible(PlaceOf(name), "_lockButton"); }
+  TechTreePanelNode& PlaceOf(std::string_view name) {
+    const auto cell = tree().Skills().at(Node(name).UniqueId());
+    return *cell->Object().GetComponentInParent<TechTreePanelNode>();
+  }
   void TapPanel(std::string_view control) {
     ui.Tap(tree().BuyTech(), control);
     PlayOut();
@@ -80,6 +86,11 @@ class TechTreeTest : public BuyerTest {
 TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   OpenTree();
   ui.Picture("tech_tree_start");
+  EXPECT_TRUE(HasLock("Hardened"));
+  EXPECT_FALSE(HasLock("HardenedTrials"));
+  ui.Tap(PlaceOf("Hardened"), "_lockButton");
+  ui.Picture("tech_tree_locked_skill");
+  PlayOut();
   TapNode("Blueprints");
   TapPanel("Buy");
   EXPECT_EQ(StateOf("Blueprints"), Done);
@@ -92,6 +103,7 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   EXPECT_EQ(StateOf("HardenedTrials"), InProgress);
   EXPECT_FALSE(TechTreeUtils::TechTreeCanUpgrades(Tank()));
   ui.Picture("tech_tree_running");
+  EXPECT_EQ(ui.Visible(tree().BuyTech(), "_clanHelp"), Profile().CanJoinClan());
   ExpectBothSidesAgree();
 
   // The line breaks meanwhile, and the panel goes on with the new profile's tank.
@@ -120,6 +132,7 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   EXPECT_EQ(StateOf("Hardened"), Done);
   TapPanel("Equip");
   ExpectBothSidesAgree();
+  EXPECT_FALSE(HasLock("Hardened"));
 
   Resync();
   EXPECT_EQ(StateOf("Hardened"), Equipped);
@@ -322,6 +335,16 @@ TEST_F(TechTreeTest, TheUpgradesHaveATabForSkills) {
   ui.PressBack();
   PlayOut();
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::CustomsStore));
+
+  // The other button opens the tree without a chosen node.
+  ui.Tap(page, "_techTreeButton");
+  PlayOut();
+  ui.Tap(ui::Get<TankTechWindow>(), "WholeTree");
+  PlayOut();
+  EXPECT_TRUE(ui.Visible(tree().BuyTech(), "_techButtonInterTipContent"));
+  ui.Picture("tech_tree_whole");
+  ui.PressBack();
+  PlayOut();
 
   // The way to a locked skill is shown in the whole tree.
   ui.Tap(page, "_techTreeButton");

@@ -6,6 +6,7 @@
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/progression.h"
+#include "core/analytics/events/tutorial.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/text/text.h"
@@ -88,6 +89,8 @@ void BuyTechWindow::ShowShortage(const std::string& missing) {
               [] { App::Get<StartBattleController>().NextBattle(); })
       .Show();
 }
+
+void BuyTechWindow::OnSkillHintShown() { Analytics::FinishTechTreeTutorial(); }
 
 void BuyTechWindow::ReportPurchase() {
   const TankData& tank = *_tank->Data();

@@ -17,6 +17,7 @@ class BuyTechWindow final : public ResearchWindow {
   OrderCost GetOrderClaimCost(const StoreOrder& order) const override;
   void ShowShortage(const std::string& missing) override;
   void ReportPurchase() override;
+  void OnSkillHintShown() override;
 
   const TechTreeNode* _techSkill = nullptr;
   // The node that comes first, unless that is the chosen one itself.

@@ -10,7 +10,6 @@
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/progression.h"
-#include "core/analytics/events/tutorial.h"
 #include "core/text/time_texts.h"
 #include "core/utils/scene_objects.h"
 #include "data/gear/skill_data.h"
@@ -285,7 +284,7 @@ void ResearchWindow::StartTutorial() {
   if (TutorialActive()) Start("Tutorial", TutorialAnimation());
 }
 
-// Each of the two hints is shown once. The second one ends the tutorial.
+// Each of the two hints is shown once. The player's flag is set after both.
 Routine ResearchWindow::TutorialAnimation() {
   _textTip->SetActive(false);
   _clickTip->SetActive(false);
@@ -295,12 +294,8 @@ Routine ResearchWindow::TutorialAnimation() {
   if (!App::IsEnableTutorial(hint)) co_return;
   App::RecordTutorialDate(hint);
   (hasSkill ? _textTip : _clickTip)->SetActive(true);
+  if (hasSkill) OnSkillHintShown();
   if (!hasSkill && !_cells.empty()) _cells.back()->Flash();  // The node's own cell.
-  if (!App::IsEnableTutorial(kSkillHint) && !App::IsEnableTutorial(kNodeHint)) FinishTutorial();
-}
-
-void ResearchWindow::FinishTutorial() {
-  if (!TutorialActive()) return;
-  Analytics::FinishTechTreeTutorial();
-  App::UserProfile().SetTechTreeTutorialDone(true);
+  if (!App::IsEnableTutorial(kSkillHint) && !App::IsEnableTutorial(kNodeHint))
+    App::UserProfile().SetTechTreeTutorialDone(true);
 }

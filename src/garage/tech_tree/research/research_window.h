@@ -62,6 +62,7 @@ class ResearchWindow : public GameScreen::Window {
   virtual bool DimsVipTime() const { return false; }
   virtual void ShowShortage(const std::string& missing);
   virtual void ReportPurchase() {}
+  virtual void OnSkillHintShown() {}
 
   void FollowTree(std::shared_ptr<TankItem> tank);
   void ClearTreeState();
@@ -102,7 +103,6 @@ class ResearchWindow : public GameScreen::Window {
   void ShowMultipleUpgradesErrorPopup();
   void DoClaim(const OrderPtr& order, bool skipConfirmation, std::function<void(bool)> callback);
   Routine TutorialAnimation();
-  void FinishTutorial();
 
   bool _open = false;
 
