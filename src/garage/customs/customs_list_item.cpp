@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "commerce/orders/purchase.h"
+#include "core/text/amount_texts.h"
 #include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/drone_data.h"
@@ -93,7 +94,7 @@ void CustomsListItem::ShowPrice() {
   _priceObj->SetActive(price.has_value());
   _sourceLabel->SetActive(!_standing.owned && _standing.source != ActityCustomsType::Null);
   if (!price) return;
-  _priceLabel->SetText(Format("{0:N0}", price->amount));
+  _priceLabel->SetText(Utils::MinifyLong(price->amount));
   _currencyLabel->SetSprite(CurrencyThumbs().GetSprite(price->currency));
 }
 

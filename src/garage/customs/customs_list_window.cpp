@@ -16,6 +16,7 @@
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/rewards/cells/common_reward_item.h"
+#include "platform/environment/app_environment.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/texts/effect_texts.h"
@@ -104,6 +105,7 @@ void CustomsListWindow::Dismiss() {
   if (!ActiveInHierarchy()) SetActive(false);  // The free view hides the whole page.
   if (!App::IsValid() || !App::GarageControllers()) return;
   Tank().SetPaintEffectState(false);
+  _painted = nullptr;
   TryOn(Tank(), WornCustom(_kind, Slot()));
   MarkAllSeen();
 }
@@ -153,6 +155,7 @@ void CustomsListWindow::Choose(CustomPtr custom) {
   _customs.Rows().empty() ? _emptyPanel->ShowEmpty(_emptyKey, "paint") : _emptyPanel->Hide();
   AnnounceBonus();
   TryOn(Tank(), _current);
+  TakeOffUntilPainted();
   const auto page = ui::Find<DecorateWindow>();
   if (!page) return;
   page->RefreshCustomsAlert();
@@ -169,7 +172,7 @@ void CustomsListWindow::AnnounceBonus() const {
   App::AddAttributeStr() = Utils::CustomsEffectNum(*custom->Data());
 }
 
-// A curtain of light passes along the newly painted tank.
+// A curtain of light passes along the tank, and the new paint comes with its end.
 void CustomsListWindow::PlayPaintEffect() {
   Stop("PlayPaintEffectTask");
   if (ActiveInHierarchy() && !Dismissing() && WornCustom(_kind, Slot()))
@@ -178,7 +181,29 @@ void CustomsListWindow::PlayPaintEffect() {
 
 Routine CustomsListWindow::PlayPaintEffectTask() {
   co_await NextFrame{};
-  Tank().PlayPaintEffect(_playPaintEffectSeconds, {});
+  _painted = &Tank();
+  TakeOffUntilPainted();
+  _painted->PlayPaintEffect(_playPaintEffectSeconds, [self = Ref(this), tank = _painted] {
+    if (self && tank) self->OnPainted(*tank);
+  });
+}
+
+bool CustomsListWindow::WearsCurrent() const {
+  const CustomPtr worn = WornCustom(_kind, Slot());
+  return worn && _current && worn->UniqueId() == _current->UniqueId();
+}
+
+// The player may try another custom on while the light passes.
+void CustomsListWindow::TakeOffUntilPainted() {
+  if (_painted != &Tank() || !WearsCurrent()) return;
+  _kind == CustomsKind::Decals ? _painted->SetNullDecal() : _painted->SetNullPattern();
+}
+
+void CustomsListWindow::OnPainted(GarageTankSelectController& tank) {
+  const bool isOpen = _painted == &tank, isShown = &tank == &Tank();
+  if (isOpen) _painted = nullptr;
+  // Leaving the tab has already dressed the tank that was shown.
+  if (!isShown || (isOpen && WearsCurrent())) TryOn(tank, WornCustom(_kind, tank.TankIndex()));
 }
 
 void CustomsListWindow::ScrollToCurrent() {
@@ -221,9 +246,9 @@ bool CustomsListWindow::IsUnlocked() const {
          (_kind != CustomsKind::Trail || profile.UnlockedTrail());
 }
 
-// A custom of a locked kind stays new until the player has unlocked the kind.
+// A drone stays new until the player has unlocked drones.
 void CustomsListWindow::MarkSeen(const DataItem& custom) const {
-  if (IsUnlocked() && IsNewToPlayer(custom))
+  if ((_kind != CustomsKind::Drones || IsUnlocked()) && IsNewToPlayer(custom))
     App::InventoryNotification().AddGameNewDecorate(kSeenNames.at(std::to_underlying(_kind)),
                                                     custom.UniqueId());
 }
@@ -234,7 +259,7 @@ void CustomsListWindow::MarkAllSeen() const {
 }
 
 std::string CustomsListWindow::NewTipKey() const {
-  return App::UserProfile().PublicId().ToString() +
+  return App::Env().PublicGUID() +
          (_kind == CustomsKind::Drones ? "_DroneNewTipKey" : "_TrailNewTipKey");
 }
 

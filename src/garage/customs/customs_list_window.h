@@ -63,6 +63,9 @@ class CustomsListWindow : public GameScreen::Window {
   void AnnounceBonus() const;
   void PlayPaintEffect();
   Routine PlayPaintEffectTask();
+  bool WearsCurrent() const;
+  void TakeOffUntilPainted();
+  void OnPainted(GarageTankSelectController& tank);
   // Drones and trails open at levels of their own.
   bool IsUnlocked() const;
   void MarkSeen(const DataItem& custom) const;
@@ -75,6 +78,8 @@ class CustomsListWindow : public GameScreen::Window {
   CustomPtr _current;
   UniqueId _advised;
   bool _isStale = false;
+  // The tank along which the light passes now.
+  Ref<GarageTankSelectController> _painted;
 
   Ref<ListView> _scroller;
   Template<CustomsListItem> _template;

@@ -28,7 +28,6 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
-#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(DecorateWindow);
@@ -116,18 +115,11 @@ void DecorateWindow::Show() {
     _currentIndex = slot;
   }
   SlotSelected(_currentIndex);
-  if (!_nextCustom.IsEmpty()) ListOf(_nextTab).SetAdvised(std::exchange(_nextCustom, {}));
-  SelectTab(_nextTab);
+  SelectTab(CustomsKind::Parrern);
 }
 
 void DecorateWindow::Dismiss() {
   const bool wasOpen = _activeTab != CustomsKind::Null;
-  const bool comesBack = wasOpen && ui::ComesBack(Screens::DecorateScreen);
-  // When the player comes back from another page, the same tab opens with the same custom tried on.
-  _nextTab = comesBack ? _activeTab : CustomsKind::Parrern;
-  const CustomPtr chosen = comesBack ? ActiveWindow()->Current() : nullptr;
-  _nextCustom =
-      chosen && chosen != WornCustom(_activeTab, _currentIndex) ? chosen->UniqueId() : UniqueId();
   Window::Dismiss();
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();
@@ -201,7 +193,6 @@ void DecorateWindow::SetCurSelect(UniqueId id) {
 
 void DecorateWindow::TakeAdvise(const Def<TankCustomsData>& advised) {
   if (!advised) return;
-  _nextCustom = {};
   ListOf(advised.As<TankDecalData>() ? CustomsKind::Decals : CustomsKind::Parrern)
       .SetAdvised(advised->UniqueId());
 }
@@ -233,7 +224,7 @@ void DecorateWindow::ClickSlot(int index) {
   App::GameEventsController().PlainTextPrompt(_nullSlotTipKey.GetLocalized());
 }
 
-// -1 when no slot on that side has a tank.
+// -1 when no slot on that side has a tank. The arrow then tells so.
 int DecorateWindow::NextSlot(int direction) const {
   const auto at = std::ranges::find(kSlotOrder, _currentIndex);
   for (int i = static_cast<int>(at - kSlotOrder.begin()) + direction;
@@ -253,8 +244,8 @@ void DecorateWindow::SlotSelected(int index) {
 
 void DecorateWindow::ShowTank(int index) {
   _currentIndex = index;
-  _leftButton->SetActive(NextSlot(-1) >= 0);
-  _rightButton->SetActive(NextSlot(1) >= 0);
+  _leftButton->SetActive(index != kSlotOrder.front());
+  _rightButton->SetActive(index != kSlotOrder.back());
   App::UserProfile().ChangeEquippedTankByIndex(index);
   App::Get<GarageTankSelectControllerList>().ShowOnly(index);
   _oldPower = GetCurrentTankPower();
@@ -308,9 +299,9 @@ bool DecorateWindow::HasNotEquipped(CustomsKind kind) const {
   const User::LocalProfile& profile = App::UserProfile();
   switch (kind) {
     case CustomsKind::Drones:
-      return profile.HaveAvailableDrone();
+      return profile.UnlockedDrone() && App::Get<DroneDataController>().HasDroneNotEquipped();
     case CustomsKind::Trail:
-      return profile.UnlockedTrail() && profile.HaveAvailableTrail();
+      return App::Get<TrailDataController>().HasTrailNotEquipped();
     case CustomsKind::ClanCard:
     case CustomsKind::ClanCardFlag:
       return App::ClanStoreManager().AnyOwnerAndNoEquip(CardTypeOf(kind));

@@ -117,8 +117,7 @@ class DecorateWindow final : public GameScreen::Window, public GameScreen::IBack
   bool HasNotEquipped(CustomsKind kind) const;
   bool HasNew(CustomsKind kind) const;
 
-  CustomsKind _activeTab = CustomsKind::Null, _nextTab = CustomsKind::Parrern;
-  UniqueId _nextCustom;
+  CustomsKind _activeTab = CustomsKind::Null;
   int _currentIndex = 0, _oldPower = 0;
   bool _showHideState = true;
   Ref<GarageCamera> _camera;

@@ -143,11 +143,14 @@ void TrailDataController::Sort(std::vector<ItemPtr>& items) const {
   });
 }
 
+bool DroneDataController::IsPriorityDrone(UniqueId id) const {
+  return std::ranges::any_of(_priorityData, [id](const auto& drone) { return IdOf(drone) == id; });
+}
+
 std::vector<ItemPtr> DroneDataController::CreateAll() const {
   return NewItems(Catalogue::Current().dronePowerUps);
 }
 
-// Among drones of the same standing, the strongest first.
 void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
   const DateTime now = App::ServerTime();
   SortBy(items, [this, now](const ItemPtr& item) {
@@ -155,9 +158,8 @@ void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
     const UniqueId id = item->UniqueId();
     const int shreds = item->StoreInfo().TankShredCurrency().Value();
     const double left = item->ExpireTime().IsSet() ? (item->ExpireTime() - now).TotalSeconds() : 0;
-    return std::tuple(!drone->DroneSkill(), !IsActivityDrone(id), !IsMissionDrone(id),
-                      SlotWearing(App::UserProfile(), *item) < 0, StateOf(item), shreds,
-                      -drone->BaseAttributesChange().AttackIncrease(),
-                      -item->StoreInfo().HardCurrency().Value(), id, -left);
+    return std::tuple(!drone->DroneSkill(), !IsPriorityDrone(id), !IsActivityDrone(id),
+                      !IsMissionDrone(id), SlotWearing(App::UserProfile(), *item) < 0,
+                      StateOf(item), shreds, id, -left, -drone->OrderIndex());
   });
 }

@@ -70,8 +70,13 @@ class DroneDataController final : public TimedGearController {
     return GetActityType(id) != ActityCustomsType::Null && !IsMissionDrone(id);
   }
   bool HasDroneNotEquipped() const { return HasNotEquipped(); }
+  bool IsPriorityDrone(UniqueId id) const;
 
  private:
   std::vector<ItemPtr> CreateAll() const override;
   void Sort(std::vector<ItemPtr>& items) const override;
+
+  // These are listed right after the drones with a skill.
+  std::vector<Def<DronePowerUpData>> _priorityData;
+  FIELDS(_priorityData)
 };

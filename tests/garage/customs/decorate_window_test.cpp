@@ -20,6 +20,7 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/troop/troop_rules.h"
 #include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/claims_test.h"
@@ -116,18 +117,21 @@ TEST_F(DecorateWindowTest, LeavingThePageClearsTheMarksOfAllTabs) {
   EXPECT_FALSE(news.HasGameNewPattern() || news.HasGameNewDecol() || news.HasGameNewTrail());
 }
 
-TEST_F(DecorateWindowTest, TrailsAreNewWhenTheyOpenAndNotBefore) {
+TEST_F(DecorateWindowTest, TheTabOfTrailsPointsItselfOutWhenTheyOpen) {
   const InventoryNotification& news = App::InventoryNotification();
   const Catalogue& catalogue = Catalogue::Current();
   UserLocalProfileData& rules = *catalogue.userProfileData;
   const Def<PlayerLevelData> opens = rules.TrailUnlockLevel();
   rules.SetTrailUnlockLevel(catalogue.playerLevels.Items().back());
   EXPECT_FALSE(news.HasGameNewTrail());
-  Open(CustomsKind::Trail);
+  DecorateWindow& page = Open(CustomsKind::Trail);
+  const CustomsListWindow& trails = *page.ActiveWindow();
   Stack().Back();
   Wait(1);
+  EXPECT_FALSE(trails.HasNewTip());
   rules.SetTrailUnlockLevel(opens);
-  EXPECT_TRUE(news.HasGameNewTrail());
+  EXPECT_FALSE(news.HasGameNewTrail()) << "He has seen them";
+  EXPECT_TRUE(trails.HasNewTip());
 }
 
 TEST_F(DecorateWindowTest, ATankTellsTheBonusOfAPatternInPercent) {
@@ -152,7 +156,7 @@ TEST_F(DecorateWindowTest, ThePageShowsOneListAfterAFreeView) {
   EXPECT_FALSE(ui.Visible(page, "_decalsListWindow"));
 }
 
-TEST_F(DecorateWindowTest, WhatIsTriedOnStaysChosenWhileThePageIsLeftForAMoment) {
+TEST_F(DecorateWindowTest, WhatIsTriedOnOutlastsAReconnectButNoOtherPage) {
   DecorateWindow& page = Open(CustomsKind::Decals);
   Choose(page, "Anchor");
   const auto chosen = [&] { return DescribeCustom(page.ActiveWindow()->Current(), 0).title; };
@@ -163,7 +167,33 @@ TEST_F(DecorateWindowTest, WhatIsTriedOnStaysChosenWhileThePageIsLeftForAMoment)
   Wait(1);
   Stack().Back();
   Wait(1);
-  EXPECT_EQ(chosen(), "Anchor") << "back from the store";
+  EXPECT_EQ(page.ActiveWindow()->Kind(), CustomsKind::Parrern) << "back from the store";
+}
+
+// The slots stand in the order 1, 0, 2.
+TEST_F(DecorateWindowTest, AnArrowWithoutATankBehindItSaysSo) {
+  ASSERT_TRUE(Troop::Remove(Profile(), 1));
+  DecorateWindow& page = Open();
+  ASSERT_EQ(page.GetCurTankIndex(), 0);
+  ui.Tap(page, "_leftButton");
+  EXPECT_EQ(page.GetCurTankIndex(), 0);
+  ui.Tap(page, "_rightButton");
+  Wait(1);
+  EXPECT_EQ(page.GetCurTankIndex(), 2);
+  EXPECT_FALSE(ui.Visible(page, "_rightButton"));
+}
+
+TEST_F(DecorateWindowTest, TheNewPaintComesWithTheEndOfTheLight) {
+  BuyOneOfEachKind();
+  DecorateWindow& page = Open(CustomsKind::Parrern);
+  Profile().SetEquippedPattern(Profile().EquippedPattern());
+  Wait(0.3);
+  EXPECT_FALSE(WearsPattern());
+  page.RefreshList();  // As after the server's answer.
+  Wait(0.1);
+  EXPECT_FALSE(WearsPattern());
+  Wait(1.5);
+  EXPECT_TRUE(WearsPattern());
 }
 
 TEST_F(DecorateWindowTest, TheTankToDressIsChosenByItsCard) {

@@ -24,6 +24,7 @@
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/effect_texts.h"
+#include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(WornCustom);
@@ -117,6 +118,12 @@ void WornCustom::Show(const std::shared_ptr<TimedGearItem>& item, HeldType type,
                  .rarity = Rewards::RarityOf({item->Definition(), ItemType::Painting, 1})});
   _title->SetText(item ? item->Title() : LocalizationKey("inventory.worn.none").GetLocalized());
   _replaced->SetActive(replaced && item);
+  const bool runsOut = item && item->ExpireTime().IsSet();
+  _timeLeft->SetActive(runsOut);
+  if (!runsOut) return ui::StopCountdown(_timeText);
+  ui::StartCountdown(_timeText, item->ExpireTime(),
+                     {.format = Utils::FormatTimeSpanShorterFixedSize,
+                      .ended = [this, type, replaced] { Show(nullptr, type, replaced); }});
 }
 
 void ConsumeCustomItemPopup::Wire(Wiring& w) {

@@ -39,9 +39,9 @@ class WornCustom final : public ui::Widget {
 
  private:
   Ref<ui::RewardTile> _tile;
-  Ref<Text> _kind, _title;
-  Ref<SceneObject> _replaced;
-  FIELDS(_tile, _kind, _title, _replaced)
+  Ref<Text> _kind, _title, _timeText;
+  Ref<SceneObject> _timeLeft, _replaced;
+  FIELDS(_tile, _kind, _title, _timeText, _timeLeft, _replaced)
 };
 
 // For patterns, decals, drones and trails. The piece goes on the first tank of the troop, and its
