@@ -27,6 +27,7 @@
 #include "garage/action_panel/vip_durations.h"
 #include "garage/attributes/accessory_weapon_info_window.h"
 #include "garage/attributes/attributes_info_window.h"
+#include "garage/collection/tank_shreds.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
@@ -284,12 +285,9 @@ void BuyButtonWindow::ShowPrice() {
   const BuyableInfo info = App::Store().GetBuyableInfo(*_tankUnlockingInfo);
   const CurrencyValue shreds = info.TankShredCurrency();
   _discountTag->SetUp(shreds.HasValue() ? nullptr : info.Discount().get());
-  _shredBalance->SetActive(shreds.HasValue());
-  if (!shreds.HasValue()) return;
-  const int held = App::UserProfile().TankShredCurrency();
-  _shredBalance->SetText(TextOf(
-      "upgrades.shreds", {Utils::MinifyLong(held), Utils::MinifyLong(shreds.OriginalValue())}));
-  _shredBalance->SetColor(held < shreds.Value() ? ui::Theme::kRed : ui::Theme::kGreen);
+  const bool hasEnough = App::UserProfile().TankShredCurrency() >= shreds.Value();
+  _shredPrice->SetUp(info, info.Currency() == Currency::HardTankShred,
+                     (hasEnough ? ui::Theme::kGreen : ui::Theme::kRed).ToHex(), true);
 }
 
 void BuyButtonWindow::ShowDurations() {

@@ -14,6 +14,7 @@
 class AccessoryWeaponInfoWindow;
 class AttributesInfoWindow;
 class ClanHelpButtons;
+class HardTankShareBuyItem;
 class DiscountTag;
 class FlashFeedback;
 class VipDurations;
@@ -174,7 +175,7 @@ class BuyButtonWindow final : public GameScreen::Window {
       _activityLockedState, _vipLockedState, _functionLocked, _accessoryWeaponUnlockInfoGo,
       _clanCardUnlockPanel, _equipTankTierState;
 
-  Ref<Text> _shredBalance;
+  Ref<HardTankShareBuyItem> _shredPrice;
   Ref<ui::PriceButton> _buyButton, _claimForHC;
   Ref<DiscountTag> _discountTag, _discountClaimTag;
   Ref<VipDurations> _premiumComparison;
@@ -201,7 +202,7 @@ class BuyButtonWindow final : public GameScreen::Window {
              _droneSkillPopContent, _buyState, _equipState, _equippedState, _claimForHCState,
              _claimState, _maxedUpgrade, _lockedState, _buyReplaceState, _replaceState,
              _removeState, _activityLockedState, _vipLockedState, _functionLocked,
-             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState, _shredBalance,
+             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState, _shredPrice,
              _buyButton, _claimForHC, _discountTag, _discountClaimTag, _premiumComparison,
              _vipExclusiveContent, _equipText, _equippedText, _lockedText, _lockedButtonText,
              _functionLockedText, _equipTankTierText, _activityCutomsText, _equipButton,

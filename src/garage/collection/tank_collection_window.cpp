@@ -19,7 +19,6 @@
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
-#include "ui/screens/comes_back.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TankCollectionWindow);
@@ -70,7 +69,7 @@ void TankCollectionWindow::ListAnew() {
 void TankCollectionWindow::Show() {
   Window::Show();
   _scrollRectEx->Delegate = this;
-  SelectTab(!_returnsToCollection);
+  SelectTab(true);
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
   if (App::GarageControllers())
     App::GarageControllers()->GarageCamera()->InitTroopCameraTransform();
@@ -79,8 +78,6 @@ void TankCollectionWindow::Show() {
 }
 
 void TankCollectionWindow::Dismiss() {
-  // The way back from a tank's page leads to the tab that was open.
-  _returnsToCollection = !_isGarage && ui::ComesBack(Screens::TankStore);
   Window::Dismiss();
   _scrollRectEx->Delegate = nullptr;
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
@@ -105,7 +102,6 @@ void TankCollectionWindow::SelectTab(bool garage) {
 void TankCollectionWindow::TabChanged(bool garage) {
   if (Dismissing()) return;
   _isGarage = garage;
-  if (!garage) _currentTier = 0;  // The collection shows every tier.
   _scrollRectEx->GoToStart();
   garage ? InitTankGarage() : InitTankCollection();
   ui::Sounds().PlayTabsAndJoinButtons();
@@ -161,15 +157,17 @@ void TankCollectionWindow::InitTankCollection() {
   Load(_collectionGrid);
 }
 
-// Sets all buttons, because a tap on the selected one would otherwise switch it off.
+// Sets all buttons, because a tap on the selected one would otherwise switch it off. The collection
+// shows every tier, so no button is marked there.
 void TankCollectionWindow::MarkTier() {
-  _allTiersToggle->SetIsOnSilently(_currentTier == 0);
+  _allTiersToggle->SetIsOnSilently(_isGarage && _currentTier == 0);
   for (int tier = 1; auto* button = TierButton(tier); ++tier)
-    button->SelfToggle().SetIsOnSilently(tier == _currentTier);
+    button->SelfToggle().SetIsOnSilently(_isGarage && tier == _currentTier);
 }
 
 void TankCollectionWindow::OnSortChanged(int tier) {
-  if (tier == _currentTier) return;
+  // From the collection, the tier that the garage has kept leads back to it, too.
+  if (tier == _currentTier && _isGarage) return;
   const bool isRefresh = _currentTier < 0;
   _currentTier = tier;
   if (!isRefresh) _scrollRectEx->GoToStart();
@@ -191,6 +189,10 @@ void TankCollectionWindow::RefreshGarageTank() {
 }
 
 void TankCollectionWindow::PointAt(const TankData& tank) {
+  if (_currentTier != tank.Tier()) {
+    _currentTier = 0;
+    SelectTab(true);
+  }
   const auto row = std::ranges::find(_datas, &tank,
                                      [](const CollectionRow& each) { return each.TankData.get(); });
   if (row == _datas.end()) return;

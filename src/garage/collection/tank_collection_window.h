@@ -31,11 +31,10 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void SelectGarage() { SelectTab(true); }
   void InitTankGarage();
   void InitTankCollection();
-  // 0 shows all tiers.
+  // 0 shows all tiers. The page keeps the choice until the menus are left.
   void OnSortChanged(int tier);
-  // The next time the page comes up, it shows all tiers.
-  void ForgetTier() { _currentTier = 0; }
-  // Marks this tank and scrolls to it. Call it when the page has come up.
+  // Marks this tank and scrolls to it; the page shows all tiers if the chosen one hides it. Call it
+  // when the page has come up.
   void PointAt(const TankData& tank);
   void RefreshGarageTank();
   bool IsTankGarage() const { return _isGarage; }
@@ -86,7 +85,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
 
   CollectionRows _datas;
   int _currentTier = 0, _columns = 0;
-  bool _isGarage = true, _returnsToCollection = false;
+  bool _isGarage = true;
   UniqueId _lastSelectedTankId;
   std::vector<Ref<TankCollectionTierBtnItem>> allSelectTierBtns;
   std::map<int, CurrentAlertType> tankAlertData;

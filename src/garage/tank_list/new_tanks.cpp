@@ -11,13 +11,17 @@
 namespace NewTanks {
 namespace {
 
-std::string ListKey() { return fmt::format("{}UnlockNewTanksId", App::UserProfile().PublicId()); }
+std::string KeyOf(std::string_view name) {
+  return fmt::format("{}{}", App::UserProfile().PublicId(), name);
+}
+std::string ListKey() { return KeyOf("UnlockNewTanksId"); }
 
 // Each id is followed by a "|".
 void Store(const std::vector<UniqueId>& ids) {
   std::string text;
   for (const UniqueId id : ids) text += fmt::format("{}|", id);
   Service<Settings>().SetString(ListKey(), text);
+  Service<Settings>().SetInt(KeyOf("UnlockNewTanksCount"), static_cast<int>(ids.size()));
 }
 
 }  // namespace

@@ -69,12 +69,12 @@ void TankFilterBase::OnCreated() {
 
 void TankFilterBase::OnTierChanged(int tier) {
   _currentTier = tier;
-  ui::Sounds().PlayBattleButtonSound();
+  if (SoundsOnChoice()) ui::Sounds().PlayBattleButtonSound();
 }
 
 void TankFilterBase::OnSortChanged(int index) {
   _currentSort = index;
-  ui::Sounds().PlayBattleButtonSound();
+  if (SoundsOnChoice()) ui::Sounds().PlayBattleButtonSound();
 }
 
 void TankFilterBase::ClearChoices() {

@@ -41,6 +41,7 @@ class TankFilterBase : public GameScreen::Window {
   void Defaults() override { _sortToggles.resize(2); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  virtual bool SoundsOnChoice() const { return true; }
   void OnTierChanged(int tier);
   void OnSortChanged(int index);
   // Switches all choices off.
@@ -88,4 +89,5 @@ class TankSkillFilterPop final : public TankFilterBase {
 
  private:
   void Defaults() override { _sortToggles.resize(3); }
+  bool SoundsOnChoice() const override { return false; }
 };

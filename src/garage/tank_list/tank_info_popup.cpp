@@ -33,8 +33,8 @@ void TankInfoPopup::SetUp(const Def<TankData>& tank) {
 
   const UIAttributes best =
       UIAttributes::FromTankAttributes(tankItem->Mass(), FullyUpgraded(*tankItem));
-  _armorMaxText->SetText(Format("{0:N0}", best.Armor));
-  _attackMaxText->SetText(Format("{0:N0}", best.Attack));
+  _armorMaxText->SetText(std::to_string(best.Armor));
+  _attackMaxText->SetText(std::to_string(best.Attack));
   _shootingSpeedText->SetText(Format("{0:0.##}", best.FireSpeed) + _oneShot.GetLocalized());
   _moveSpeedText->SetText(Format("{0:F1}", best.Movement) + _kilometre.GetLocalized());
 }

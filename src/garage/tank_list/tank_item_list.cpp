@@ -66,7 +66,6 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   const TankFacts facts = DescribeTank(own);
 
   ShowIfPresent(_notUnlocked, !owned);
-  ShowIfPresent(_badge, !owned);
   _tankTumb->SetSprite(facts.picture);
   _tankName->SetText(facts.title);
   if (_onNameColor) _tankName->SetColor(facts.topColor);

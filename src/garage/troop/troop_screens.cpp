@@ -20,10 +20,7 @@ void EquipTankRefreshList() { ui::Get<TankTroopEditor>()->EquipTankRefreshList()
 
 void ShowLockedSlotPopup(int slot) { UnlockTankSlotPop::Open(slot); }
 
-void ShowTankStore() {
-  ui::Get<TankCollectionWindow>()->ForgetTier();
-  ScreenManager()->ShowScreen(Screens::TankStore);
-}
+void ShowTankStore() { ScreenManager()->ShowScreen(Screens::TankStore); }
 
 void ShowUpgradeStore() {
   if (const auto& tank = UserProfile().EquippedTank())

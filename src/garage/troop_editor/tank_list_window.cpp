@@ -49,7 +49,10 @@ void TankListWindow::Show() {
 void TankListWindow::ListTanks(const std::shared_ptr<TankItem>& selected) {
   const User::LocalProfile& player = App::UserProfile();
   std::vector<std::shared_ptr<TankItem>> tanks;
-  for (const Def<TankData>& data : Catalogue::Current().tanks) tanks.push_back(FirstOrCreate(data));
+  for (const Def<TankData>& data : Catalogue::Current().tanks) {
+    const auto tank = FirstOrCreate(data);
+    if (App::Store().CanBuy(*tank).error != OrderError::CurrencyNotAvailable) tanks.push_back(tank);
+  }
   std::ranges::stable_partition(
       tanks, [&](const auto& tank) { return player.IsRankUnlocked(tank.get()); });
   _tanks->Show(tanks, selected);

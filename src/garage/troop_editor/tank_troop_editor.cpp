@@ -74,6 +74,7 @@ void TankTroopEditor::Show() {
   if (App::GarageControllers()) App::GarageControllers()->GarageCamera()->ReturnToFirstView();
   if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
   _ammoPanel->SetActive(App::UserProfile().UnlockedAmmo());
+  App::SelectedTank() = nullptr;  // The list begins with its first tank.
   RefreshList();
   if (const Def<TankData> advised = std::exchange(_advised, nullptr)) _tanks->Select(*advised);
 }

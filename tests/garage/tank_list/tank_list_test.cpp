@@ -87,10 +87,17 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   ui.Picture("tanks_tier");
   ui.Tap(page, "_tabToggles[1]");
   ui.Settle();
-  EXPECT_TRUE(ui.Get<Toggle>(page, "_allTiersToggle").IsOn()) << "the collection shows every tier";
+  EXPECT_FALSE(tiers.at(1)->SelfToggle().IsOn()) << "the collection shows every tier";
+  EXPECT_FALSE(ui.Get<Toggle>(page, "_allTiersToggle").IsOn());
   Hand(world).Tap(ui.Part(tiers.at(1), "_selfToggle"));
   ui.Settle();
-  EXPECT_TRUE(page->IsTankGarage());
+  EXPECT_TRUE(page->IsTankGarage()) << "the tier that was chosen before leads back, too";
+  EXPECT_TRUE(tiers.at(1)->SelfToggle().IsOn());
+  ui.PressBack();
+  ui.Settle();
+  Open(Screens::TankStore);
+  EXPECT_TRUE(tiers.at(1)->SelfToggle().IsOn()) << "the page keeps the tier";
+  for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
   ui.Tap(page, "_allTiersToggle");
   EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
   PlayOut();
@@ -118,7 +125,7 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   ui.Settle();
   ui.PressBack();
   ui.Settle();
-  EXPECT_FALSE(page->IsTankGarage()) << "He goes on in the tab from which he came";
+  EXPECT_TRUE(page->IsTankGarage()) << "the page always comes up with the garage";
 }
 
 TEST_F(TankListTest, ThePreviewStepsThroughTheTanksForSale) {

@@ -44,8 +44,12 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
   return std::nullopt;
 }
 
-// "24h x3", "x3" or "24h". An amount of 1 is written only for tickets and currencies.
+// "24h x3", "x3" or "24h". An amount of 1 is written only for tickets and currencies. What tanks
+// are bought with is never shortened.
 std::string AmountText(const HeldItem& item) {
+  const ItemType type = item.AsReward().Type();
+  if (type == ItemType::TankShredCurrency || type == ItemType::TankToken)
+    return fmt::format("x{}", item.amount);
   const double hours = item.Hours();
   std::string text = hours > 0 ? Rewards::HoursText(hours) : "";
   const bool isCounted = !item.data || item.data.As<RaffleTicketsData>();
