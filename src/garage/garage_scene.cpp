@@ -60,6 +60,7 @@ SceneObject& AddGarageHall(SceneObject& holder) {
 
 void BuildMenusScene(SceneObject& holder) {
   Camera& camera = *AddGarageHall(holder).GetComponent<Camera>();
+  camera.fieldOfView = 46;  // Leaves room for the status over each tank, between the home's panels.
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   blur.SetEnabled(false);
   AddCameras(holder, camera.Object());

@@ -25,6 +25,7 @@
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/troop_editor/tank_troop_editor.h"
 #include "local_server/economy/battle_pay.h"
 #include "metagame/records/events/timed_events.h"
@@ -346,6 +347,9 @@ TEST_F(TutorialFlowsTest, TheFirstPatternCountsUpTheTanksPower) {
   EditPlayer([](Json& record) {
     EXPECT_EQ(record["tutorials"]["PatternSecondEffectDisplay"], Json(Json::Array{1, 2}));
   });
+  const TankStatusBar& bar = ui::Get<GarageBottonBar>()->GetTankStatusBar(0);
+  EXPECT_TRUE(ui.Visible(bar, "_powerUpPanel"));
+  EXPECT_TRUE(PlayUntil([&] { return !ui.Visible(bar, "_powerUpPanel"); }));
 }
 
 TEST_F(TutorialFlowsTest, TheFirstBattleWithASkillEndsItsLesson) {

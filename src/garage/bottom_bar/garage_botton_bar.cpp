@@ -20,6 +20,7 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -51,6 +52,7 @@ Routine RankChangedShow(std::function<void(GameScreen::UIScreen&)> presented) {
 
 void GarageBottonBar::Defaults() {
   _slots.resize(User::Profile::EquippedTanksCount);
+  _tankStatusBars.resize(_slots.size());
   _discountTags.resize(std::to_underlying(DiscountOffer::Type::Chest) + 1);
 }
 
@@ -70,6 +72,8 @@ void GarageBottonBar::Wire(Wiring& w) {
 
 void GarageBottonBar::OnCreated() {
   Window::OnCreated();
+  for (int slot = 0; slot < std::ssize(_tankStatusBars); ++slot)
+    _tankStatusBars[slot]->TankIndex = slot;
   if (!App::GarageControllers()) return;
   FunctionUnlockAnimStatus::AddTo(_commanderButton->Object(), UnlockType::Commander);
   FunctionUnlockAnimStatus::AddTo(_socialButton->Object(), UnlockType::legion);

@@ -9,6 +9,7 @@
 #include "ui/window.h"
 
 class DiscountTag;
+class TankStatusBar;
 class TroopSlotView;
 class TroopTankCard;
 
@@ -78,8 +79,9 @@ class GarageBottonBar final : public GameScreen::Window {
   void ShowTankStateUI(bool isShow);
   void HideLockTankEffect();
   void ShowLockTroopPop(int slot);
-  // An index outside the troop is an error.
-  TroopSlotView& GetTankStatusBar(int slot) const;
+  // The slot's card below, and its status in the hall. An index outside the troop is an error.
+  TroopSlotView& SlotView(int slot) const;
+  TankStatusBar& GetTankStatusBar(int slot) const;
   void RefreshTankStatusBarAlertState() { ShowTroop(); }
 
   Event<> RemoveEquippedTankAciton;
@@ -137,6 +139,7 @@ class GarageBottonBar final : public GameScreen::Window {
   RoutineHandle _activeCustoms;
 
   Ref<SceneObject> _dock, _tankStateContent;
+  std::vector<Ref<TankStatusBar>> _tankStatusBars;
   std::vector<Ref<TroopSlotView>> _slots;
   Ref<TroopTankCard> _draggedCard;
   Ref<Button> _battleButton, _storeButton, _tankStoreButton, _troopButton, _upgradeButton,
@@ -154,9 +157,9 @@ class GarageBottonBar final : public GameScreen::Window {
                   _upgradeDiscountSoftKey = "home.upgradeSale",
                   _upgradeDiscountHardKey = "home.speedUpSale",
                   _tankBuydiscountKey = "home.tankSale";
-  FIELDS_AND(GameScreen::Window, _dock, _tankStateContent, _slots, _draggedCard, _battleButton,
-             _storeButton, _tankStoreButton, _troopButton, _upgradeButton, _decorateButton,
-             _commanderButton, _socialButton, _missionHandPanel, _chestMissionTip,
+  FIELDS_AND(GameScreen::Window, _tankStatusBars, _dock, _tankStateContent, _slots, _draggedCard,
+             _battleButton, _storeButton, _tankStoreButton, _troopButton, _upgradeButton,
+             _decorateButton, _commanderButton, _socialButton, _missionHandPanel, _chestMissionTip,
              _formationHandleTipGo, _newAddTank, newAccessoryWeaponAlertGo, _arrivedUpgrade,
              _unlockedNewTankAlert, _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade,
              _UpgradIng, _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,

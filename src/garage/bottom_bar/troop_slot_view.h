@@ -6,22 +6,14 @@
 #include "platform/localization/localization_key.h"
 #include "ui/wiring.h"
 
-class TankStatusBar;
-
 // A tank's picture, name, tier and power.
 class TroopTankCard final : public ui::Widget {
  public:
   void Setup(std::shared_ptr<TankItem> tank);
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
-  // For the tutorial: these replace the shown power, count it up with a highlight, and end the
-  // highlight.
-  void ShowPower(int power);
-  void CountPowerTo(int power);
-  void EndPowerHighlight();
 
  private:
   std::shared_ptr<TankItem> _tank;
-  int _shownPower = 0;
 
   Ref<Image> _picture;
   Ref<Text> _name, _tier, _power;
@@ -36,7 +28,8 @@ class TroopSlotView final : public ui::Widget {
 
   Ref<Button> button;
   Ref<TroopTankCard> card;
-  Ref<TankStatusBar> status;
+  // What an empty slot waits for. The status in the hall tells the rest.
+  Ref<Image> stateIcon;
   Ref<SceneObject> equippedMark, selectEffect, troopSelect;
   Ref<SceneObject> tipContent, claimTip, upgradeTip;
   // These show only in the troop editor.
@@ -46,7 +39,7 @@ class TroopSlotView final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
 
-  FIELDS(button, card, status, equippedMark, selectEffect, troopSelect, tipContent, claimTip,
+  FIELDS(button, card, stateIcon, equippedMark, selectEffect, troopSelect, tipContent, claimTip,
          upgradeTip, editorContent, equipButtonsContent, equipButton, changeButton, removeButton,
          exChangeButton)
 };

@@ -12,6 +12,7 @@
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -59,6 +60,8 @@ void GarageBottonBar::WireSlots(Wiring& w) {
     w.Click(_slots[slot]->changeButton, [this, slot] { EquipTankTroop(slot); });
     w.Click(_slots[slot]->removeButton, [this, slot] { RemoveTank(slot); });
     w.Click(_slots[slot]->exChangeButton, [this, slot] { ExChangeTank(slot); });
+    w.Click(_tankStatusBars[slot]->_lockButton, [this, slot] { OnSlotTapped(slot); });
+    w.On(_tankStatusBars[slot]->Built, &GarageBottonBar::ShowTroop);
   }
 }
 
@@ -106,7 +109,8 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
     return;
   }
   const User::LocalProfile& profile = App::UserProfile();
-  GetTankStatusBar(index).Setup(index, TankInSlot(index) ? tank : nullptr);
+  SlotView(index).Setup(index, TankInSlot(index) ? tank : nullptr);
+  GetTankStatusBar(index).Show(_editing);
   AnnounceSlot(index);
   for (int slot = 0; slot < std::ssize(_slots); ++slot) {
     TroopSlotView& view = *_slots[slot];
@@ -194,8 +198,8 @@ bool GarageBottonBar::ChoosesExchange() const {
 }
 
 void GarageBottonBar::SetEquipButtonsActive(int slot, bool isActive) {
-  GetTankStatusBar(slot).equipButton->SetActive(isActive);
-  GetTankStatusBar(slot).changeButton->SetActive(!isActive);
+  SlotView(slot).equipButton->SetActive(isActive);
+  SlotView(slot).changeButton->SetActive(!isActive);
 }
 
 bool GarageBottonBar::EquipButtomActiveInHierarchy(int slot) const {
@@ -212,4 +216,7 @@ void GarageBottonBar::HideLockTankEffect() {
 
 void GarageBottonBar::ShowLockTroopPop(int slot) { App::ShowLockedSlotPopup(slot); }
 
-TroopSlotView& GarageBottonBar::GetTankStatusBar(int slot) const { return *_slots.at(slot); }
+TroopSlotView& GarageBottonBar::SlotView(int slot) const { return *_slots.at(slot); }
+TankStatusBar& GarageBottonBar::GetTankStatusBar(int slot) const {
+  return *_tankStatusBars.at(slot);
+}

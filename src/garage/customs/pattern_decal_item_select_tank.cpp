@@ -7,7 +7,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/bottom_bar/troop_slot_view.h"
-#include "garage/troop/tank_status_bar.h"
+#include "garage/troop/slot_state_view.h"
 #include "profile/local_profile.h"
 
 REGISTER_COMPONENT(PatternDecalItemSelectTank);
@@ -17,7 +17,7 @@ void PatternDecalItemSelectTank::SetUp(int index) {
   if (index >= std::ssize(tanks)) return;
   const std::shared_ptr<TankItem>& tank = tanks[index];
   _equipped->SetActive(tank != nullptr);
-  _notEquipped->ShowLockPanel(!tank);
+  _notEquipped->SetActive(!tank);
   _button->SetInteractable(tank != nullptr);
   if (!tank) return _notEquipped->Show(index);
   _tank->Setup(tank);

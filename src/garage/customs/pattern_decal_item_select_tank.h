@@ -2,7 +2,7 @@
 
 #include "ui/widget.h"
 
-class TankStatusBar;
+class SlotStateView;
 class TroopTankCard;
 
 // One slot of the troop, where the player chooses which of his tanks to dress. It shows the slot's
@@ -19,6 +19,6 @@ class PatternDecalItemSelectTank final : public ui::Widget {
   Ref<SceneObject> _equipped, _premiumImage, _selectGo;
   Ref<TroopTankCard> _tank;
   Ref<Text> _localPointsAmount;
-  Ref<TankStatusBar> _notEquipped;
+  Ref<SlotStateView> _notEquipped;
   FIELDS(_button, _equipped, _premiumImage, _selectGo, _tank, _localPointsAmount, _notEquipped)
 };

@@ -10,6 +10,7 @@
 #include "core/behaviours/render_switches.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/base/error.h"
+#include "engine/physics/collider.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 #include "garage/action_panel/buy_button_window.h"
@@ -37,13 +38,24 @@ namespace {
 
 constexpr int kTroopSlots = User::Profile::EquippedTanksCount;
 // For the tanks of the troop that are not equipped, in the order of their slots.
-constexpr Vector3 kSidePlaces[kTroopSlots - 1] = {{-4.5f, 0, -10}, {-11, 0, 1.5f}};
+constexpr Vector3 kSidePlaces[kTroopSlots - 1] = {{-5, 0, -9.2f}, {-10.4f, 0, 0.5f}};
 constexpr Vector3 kParkingPlace{0, -10, -100};
 constexpr float kFadeDelay = 0.5f;
 
 struct TankSelectEvents {
   Event<> loadCompleted, buyFinished;
 };
+
+// A tank hides the status of those behind it, also where only its own status floats.
+void BlockSight(SceneObject& tank) {
+  constexpr float kHeight = 3.6f;
+  tank.layer = Layers::IgnoreRaycast;
+  auto* box = tank.GetComponent<BoxCollider>();
+  if (!box) return;
+  box->size.y = kHeight;
+  box->center.y = kHeight / 2;
+  box->Reshape();
+}
 
 bool IsUnderPopups(const ui::AnyKey& key) {
   return key.IsBuilt() && key == GarageTankSelectControllerList::ScreenUnderPopups();
@@ -165,9 +177,11 @@ bool GarageTankSelectController::IsEquippedSlot() const {
 Vector3 GarageTankSelectController::SpawnPoint() const {
   if (IsEquippedSlot() || GarageTankSelectControllerList::IsHallTaken()) return Vector3(0);
   const User::LocalProfile& profile = App::UserProfile();
+  // The empty places come last.
+  const auto rank = [&](int slot) { return std::pair(!profile.IsEquippedTankByIndex(slot), slot); };
   int place = 0;
-  for (int slot = 0; slot < _tankIndex; ++slot)
-    place += slot != profile.EquippedTankIndex() && profile.IsEquippedTankByIndex(slot);
+  for (int slot = 0; slot < kTroopSlots; ++slot)
+    place += slot != profile.EquippedTankIndex() && rank(slot) < rank(_tankIndex);
   return kSidePlaces[std::min(place, kTroopSlots - 2)];
 }
 
@@ -232,6 +246,7 @@ void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
     _selected = nullptr;  // Allows the next selection to load the tank again.
     return;
   }
+  BlockSight(*model);
   if (!_parked) ShowTank();
   Dress();
   HideAllHightlightPart();

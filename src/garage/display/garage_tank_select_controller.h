@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/managers.h"
+#include "battle/layers.h"
 #include "data/fwd.h"
 #include "data/store/order.h"
 #include "garage/action_panel/buy_region.h"
@@ -27,6 +28,9 @@ enum class ClanItemType;
 // shown. `GarageControllers::GarageTankSelectController()` gives the one of the selected slot.
 class GarageTankSelectController final : public Component {
  public:
+  // The layers of what can hide a thing in the hall: the tanks.
+  static constexpr int kBlocksSight = Layers::Mask(Layers::IgnoreRaycast);
+
   explicit GarageTankSelectController(int tankIndex) : _tankIndex(tankIndex) {}
 
   // All slots share these two events. The first is raised when a tank's model has been created, and

@@ -7,6 +7,7 @@
 #include "core/text/amount_texts.h"
 #include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
@@ -149,16 +150,18 @@ void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
   ShowCommanders(*tank);
 }
 
-// The skill in use, or a tree while a researched one waits for being used.
+// The skill in use, or words that tell whether a researched one waits for being used.
 void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
-  if (const Def<SkillData> skill = tank->EquippedTechSkill())
-    return ui::ShowOrHide(*_techIcon, skill->Thumbnail());
+  const Def<SkillData> skill = tank->EquippedTechSkill();
+  ui::ShowOrHide(*_techIcon, skill ? skill->Thumbnail() : Asset<Sprite>());
+  _techText->SetActive(!skill);
+  if (skill) return;
   const bool canEquip =
       std::ranges::any_of(tank->TechTreeInfo().AllNodes(), [&](const TechTreeNode* node) {
         return node->Skill() &&
                TechTreeUtils::GetState(tank, *node) == TechTreeUtils::NodeState::Done;
       });
-  ui::ShowOrHide(*_techIcon, canEquip ? ui::Theme::Icon("tree") : Asset<Sprite>());
+  _techText->SetText((canEquip ? _techUnEquippedKey : _techLockedKey).GetLocalized());
 }
 
 void TankStatusInfo::ShowCommanders(const TankItem& tank) {
@@ -228,7 +231,8 @@ void TankStatusInfo::OpenTankDetailsPopup() {
 void TankStatusInfo::OpenAmmoShop() {
   ui::Sounds().PlayOpenStore();
   if (LentTank()) return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Ammo);
-  ui::Get<StoreWindow>()->ShowAmmo();
+  const Ref store = ui::Get<StoreWindow>();
+  _subWeaponAmmoData ? store->ShowAmmo(*_subWeaponAmmoData) : store->ShowAmmo();
   App::ScreenManager()->ShowScreen(Screens::Store);
 }
 

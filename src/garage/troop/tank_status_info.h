@@ -37,7 +37,7 @@ class TankStatusInfo final : public ui::Widget {
   void RefreshBountyWarInfos();
   void OpenQuickTankPopup();
   void OpenTankDetailsPopup();
-  // Shows the shells that are for sale.
+  // Shows the shells that are for sale, at the layout's own choice.
   void OpenAmmoShop();
 
   int slot = 0;
@@ -58,13 +58,17 @@ class TankStatusInfo final : public ui::Widget {
   Ref<Button> _button, _detailsButton, _ammoButton;
   Ref<SceneObject> _equipped, _empty, _first;
   Ref<Image> canUseToChampionshipTip, _face, _picture, _techIcon, _stateIcon;
-  Ref<Text> _title, _tier, _tierTip, _power, _emptyText, _progressText, _buildTimeText;
+  Ref<Text> _title, _tier, _tierTip, _power, _emptyText, _progressText, _buildTimeText, _techText;
   std::vector<Ref<Image>> _commanders;
   // Only shown for a tank that a bounty war lends. `_lentRoom` moves the picture to make room for
   // the panel.
   Ref<SceneObject> _lentPanel, _lentRoom;
   std::vector<Ref<LentGearItem>> _lentGear;
+  Def<AmmoData> _subWeaponAmmoData;
+  LocalizationKey _techUnEquippedKey = "levelSelect.skillWaits",
+                  _techLockedKey = "levelSelect.noSkill";
   FIELDS(_button, _detailsButton, _ammoButton, _equipped, _empty, _first, canUseToChampionshipTip,
          _face, _picture, _techIcon, _stateIcon, _title, _tier, _tierTip, _power, _emptyText,
-         _progressText, _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear)
+         _progressText, _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear, _techText,
+         _subWeaponAmmoData, _techUnEquippedKey, _techLockedKey)
 };

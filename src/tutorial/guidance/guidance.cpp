@@ -11,12 +11,12 @@
 #include "engine/input/input.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
-#include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/garage_controllers.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/modes/mode_unlock_controller.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "tutorial/guidance/tutorial_overlay.h"
@@ -49,12 +49,16 @@ bool IsUp() {
   return window && window->Active();
 }
 
-// The card of the slot that the garage works on; null without one.
-TroopTankCard* ChosenCard() {
+// Over the tank of the slot that the garage works on; null without one.
+TankStatusBar* ChosenStatusBar() {
   const auto bar = ui::Find<GarageBottonBar>();
   const auto* garage = App::GarageControllers();
-  return bar && garage ? bar->GetTankStatusBar(garage->SelectIndex).card.Get() : nullptr;
+  return bar && garage && App::UserProfile().IsEquippedTankByIndex(garage->SelectIndex)
+             ? &bar->GetTankStatusBar(garage->SelectIndex)
+             : nullptr;
 }
+
+int PowerOf(TankItem& tank) { return UIAttributes::CurrentTankPower(tank.Mass(), tank); }
 
 // Hides a hint at the end of its flow, however that ends.
 class ShownHint {
@@ -74,7 +78,7 @@ int PlainPowerOf(TankItem& tank) {
   const auto pattern = tank.EquippedPattern();
   tank.SetEquippedDecal(nullptr);
   tank.SetEquippedPattern(nullptr);
-  const int power = UIAttributes::CurrentTankPower(tank.Mass(), tank);
+  const int power = PowerOf(tank);
   tank.SetEquippedDecal(decal);
   tank.SetEquippedPattern(pattern);
   return power;
@@ -439,21 +443,19 @@ void TutorialController::UnlockSelectionMode(ModeCardType type, std::function<vo
 // ---- The tank's power.
 
 void TutorialController::UpdatePowerUpText(bool state) {
-  TroopTankCard* card = ChosenCard();
-  if (!card || !card->Tank()) return;
-  TankItem& tank = *card->Tank();
-  card->ShowPower(state ? PlainPowerOf(tank) : UIAttributes::CurrentTankPower(tank.Mass(), tank));
+  TankStatusBar* bar = ChosenStatusBar();
+  if (!bar) return;
+  bar->SetPowerUpPanelState(state);
+  if (state) bar->SetPowerUpText(PlainPowerOf(*App::UserProfile().EquippedTank()), false);
 }
 
 void TutorialController::PlayPowerUpText() {
-  TroopTankCard* card = ChosenCard();
-  if (!card || !card->Tank()) return;
-  TankItem& tank = *card->Tank();
-  card->CountPowerTo(UIAttributes::CurrentTankPower(tank.Mass(), tank));
+  if (TankStatusBar* bar = ChosenStatusBar())
+    bar->SetPowerUpText(PowerOf(*App::UserProfile().EquippedTank()), true);
 }
 
 void TutorialController::PowerUpTextFadeOut() {
-  if (TroopTankCard* card = ChosenCard()) card->EndPowerHighlight();
+  if (TankStatusBar* bar = ChosenStatusBar()) bar->FadeOut();
 }
 
 void TutorialController::AddAttributesStr(float old, float now, UIAttrType attrType,

@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menu_flags.h"
+#include "battle/layers.h"
 #include "commerce/store/window/store_window.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/drone_data.h"
@@ -10,12 +11,15 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
+#include "engine/graphics/camera.h"
+#include "engine/physics/collider.h"
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/activity_customs.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/home/home_fixture.h"
 #include "garage/tank_list/new_tanks.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -27,7 +31,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TroopSlotView& SlotView(int slot) { return Home::Bottom()->GetTankStatusBar(slot); }
+TroopSlotView& SlotView(int slot) { return Home::Bottom()->SlotView(slot); }
 
 // Each slot's tank with what it wears, and the equipped slot.
 std::vector<std::string> TroopOf(const User::LocalProfile& profile) {
@@ -81,6 +85,42 @@ TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   Wait(0.1);
   Hand(world).Tap(ui.Part(Bottom(), "_storeButton"));
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+}
+
+TEST_F(Home, AStatusFloatsOverEachTankInTheHall) {
+  Enter();
+  Wait(1);
+  const auto place = [](int slot) {
+    return Vector2(Bottom()->GetTankStatusBar(slot).Object().Position());
+  };
+  const auto isSeen = [this](int slot) {
+    return ui.Visible(Bottom()->GetTankStatusBar(slot), "_name");
+  };
+  for (int slot = 0; slot < 3; ++slot) {
+    EXPECT_TRUE(isSeen(slot)) << slot;
+    EXPECT_EQ(ui.TextOf(Bottom()->GetTankStatusBar(slot), "_name"),
+              Profile().EquippedTanks()[slot]->Title());
+  }
+
+  // The tanks change places, and so do their names.
+  const Vector2 middle = place(0), aside = place(1);
+  Hand(world).Tap(ui.Part(Bottom()->GetTankStatusBar(1), "_lockButton"));
+  Wait(2);
+  EXPECT_EQ(Profile().EquippedTankIndex(), 1);
+  EXPECT_LT(glm::distance(place(1), middle), 20);
+  EXPECT_LT(glm::distance(place(0), aside), 20);
+
+  // Something comes between one of them and the camera.
+  SceneObject& wall = world.Create("Wall");
+  wall.layer = Layers::IgnoreRaycast;
+  const Vector3 tank = App::Get<GarageTankSelectControllerList>().All()[0]->Object().Position();
+  wall.SetPosition(Lerp(tank, Camera::Main()->Object().Position(), 0.2f));
+  BoxCollider& box = wall.AddComponent<BoxCollider>();
+  box.size = {3, 20, 3};
+  box.Reshape();
+  Wait(0.1);
+  EXPECT_FALSE(isSeen(0));
+  EXPECT_TRUE(isSeen(1));
 }
 
 TEST_F(Home, StyleAndUpgradesOpenWithTheTankThatWasJustChosen) {

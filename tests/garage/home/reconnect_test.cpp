@@ -120,7 +120,7 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   EXPECT_LT(reconnect(100), handlers + 10);
   ExpectEveryMarkToHearItsEvents(*this);
 
-  const auto slot = [](int index) -> TroopSlotView& { return Bottom()->GetTankStatusBar(index); };
+  const auto slot = [](int index) -> TroopSlotView& { return Bottom()->SlotView(index); };
   Profile().SetSoftCurrency(0);
   Profile().SetHardCurrency(7);
   Profile().SetEnergy(3);

@@ -59,10 +59,10 @@ TEST_F(LoadoutTest, TheTroopIsFormedInTheGarage) {
   ASSERT_FALSE(reserve.empty());
   EXPECT_EQ(App::SelectedTank(), reserve[0]);
 
-  Tap(Bottom()->GetTankStatusBar(1), "changeButton");
+  Tap(Bottom()->SlotView(1), "changeButton");
   EXPECT_EQ(Profile().EquippedTanks()[1], reserve[0]);
   EXPECT_TRUE(std::ranges::count(Reserve(), before[1]));
-  Tap(Bottom()->GetTankStatusBar(2), "removeButton");
+  Tap(Bottom()->SlotView(2), "removeButton");
   EXPECT_FALSE(Profile().EquippedTanks()[2]);
   EXPECT_EQ(editor->ListItemCount(), std::ssize(reserve) + 1);
   ui.Picture("troop_editor_empty_slot");
@@ -75,7 +75,7 @@ TEST_F(LoadoutTest, TheTroopIsFormedInTheGarage) {
   Tap(ui::Get<TankTroopEditorFiterPop>(), "Apply");
   Tap(editor, "_sortButton");
   EXPECT_EQ(editor->SelectedTank(), App::SelectedTank());
-  Tap(Bottom()->GetTankStatusBar(2), "equipButton");
+  Tap(Bottom()->SlotView(2), "equipButton");
   EXPECT_EQ(Profile().EquippedTankCount(), 3);
   ExpectBothSidesAgree();
   Resync();

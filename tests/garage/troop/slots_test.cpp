@@ -58,7 +58,7 @@ class TroopSlotsTest : public Home {
   }
   static Ref<UnlockTankSlotPop> Popup() { return ui::Get<UnlockTankSlotPop>(); }
   void TapSlot(int slot) {
-    ui.Tap(Bottom()->GetTankStatusBar(slot), "button");
+    ui.Tap(Bottom()->SlotView(slot), "button");
     ui.Settle();
   }
 };
