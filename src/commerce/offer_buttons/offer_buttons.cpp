@@ -12,6 +12,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
@@ -64,7 +65,7 @@ void RightBarRankOfferButton::SetUpInfo(const PackItem* item) {
   }
   const Def<RankData> rank =
       item->UnlockedRank() ? item->UnlockedRank() : App::Ranks().GetByScore(0);
-  _title->SetText(Format(item->OriginalTitle(), rank->Title()));
+  _title->SetText(ToUpper(Format(item->OriginalTitle(), rank->Title())));
   _image->SetSprite(rank->Sprite());
   const auto reached = DateTime::Parse(Service<Settings>().GetString("kLastRankChange"));
   if (reached) SetExpirationDate(*reached + item->ExpirationTime());

@@ -26,7 +26,7 @@ std::string TitleOfPack(const BuyablePackItem& pack) {
   std::string title = pack.Title();  // The titles of its contents, one on each line.
   std::ranges::replace(title, '\n', ' ');
   const auto tank = pack.FirstClaimable<TankItem>();
-  if (title.empty()) title = pack.OriginalTitleWithParams({tank ? tank->Title() : ""});
+  if (title.empty()) title = Format(pack.OriginalTitle(), tank ? tank->Title() : "");
   if (const auto* offer = dynamic_cast<const RemoteOfferItem*>(&pack); offer && title.empty())
     title = offer->PopupDisplayName();
   return title.empty() ? LocalizationKey("store.specialOffer").GetLocalized() : title;

@@ -4,6 +4,7 @@
 #include "app/overlays.h"
 #include "app/session.h"
 #include "data/gear/ammo_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "garage/ammo/ammo_card_item.h"
 #include "profile/inventory/inventory.h"
@@ -60,7 +61,7 @@ void AmmoSalePopup::SetupVisual() {
   if (!_ammo) return;
   _ammoCard->SetUp(_ammo, ShellsHeld());
   _ammoCard->SetupLocked(_ammo);
-  _title->SetText(_ammo->Title());
+  _title->SetText(ToUpper(_ammo->Title()));
   _description->SetText(_ammo->Description());
   // The store also sells ammunition that the player can't use yet, so the popup shows the required
   // level.

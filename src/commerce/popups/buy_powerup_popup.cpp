@@ -6,6 +6,7 @@
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/powerups/powerup_rarity_label.h"
 #include "data/gear/power_up_card_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "garage/rewards/cells/special_card_item.h"
 #include "profile/local_profile.h"
@@ -55,7 +56,7 @@ void BuyPowerupPopup::Setup(std::shared_ptr<PowerUpCardItem> item) {
   _cardItemAux->SetUp(card, 1);
   _cardItemAux->SetActive(false);
   _rarityLabel->SetUp(*card);
-  _title->SetText(card->Title());
+  _title->SetText(ToUpper(card->Title()));
   _description->SetText(card->Description());
   _getItButton->SetActive(!IsSoldOut());
   _gotItButton->SetActive(IsSoldOut());

@@ -42,18 +42,14 @@ std::string FuelTimeSpanNotDay(TimeSpan left) {
 }
 
 std::string FormatTimeSpanCountDownShort(TimeSpan left) {
-  const TimeUnits& units = Service<TimeUnits>();
-  if (left.TotalMinutes() <= 60)
-    return fmt::format("{}{}", TruncateToInt(left.TotalMinutes()), units.minute);
-  return fmt::format("{}{}", std::llround(left.TotalHours()), units.hour);
+  if (left.TotalMinutes() <= 60) return fmt::format("{}m", TruncateToInt(left.TotalMinutes()));
+  return fmt::format("{}h", std::llround(left.TotalHours()));
 }
 
 std::string FormatTimeSpanCountDown(TimeSpan left) {
-  const TimeUnits& units = Service<TimeUnits>();
-  if (left.TotalDays() >= 1) return fmt::format("{}{}", std::llround(left.TotalDays()), units.day);
-  if (left.TotalHours() > 1)
-    return fmt::format("{}{}", std::llround(left.TotalHours()), units.hour);
-  return fmt::format("{}{}", std::max(1, TruncateToInt(left.TotalMinutes())), units.minute);
+  if (left.TotalDays() >= 1) return fmt::format("{}D", std::llround(left.TotalDays()));
+  if (left.TotalHours() > 1) return fmt::format("{}H", std::llround(left.TotalHours()));
+  return fmt::format("{}M", std::max(1, TruncateToInt(left.TotalMinutes())));
 }
 
 std::string ConvertToTimer(float seconds) {

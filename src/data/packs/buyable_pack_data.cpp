@@ -33,7 +33,7 @@ std::string BuyablePackData::Title() const {
 
 std::string BuyablePackData::OriginalTitleWithParams(
     const std::vector<std::string>& parameters) const {
-  return _title.GetLocalized(parameters);
+  return ToUpper(_title.GetLocalized(parameters));
 }
 
 ClaimableList BuyablePackData::NewClaimables() const {

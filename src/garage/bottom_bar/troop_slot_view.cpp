@@ -3,6 +3,7 @@
 #include "core/text/amount_texts.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -18,7 +19,7 @@ void TroopTankCard::Setup(std::shared_ptr<TankItem> tank) {
   _tank = std::move(tank);
   if (!_tank) return;
   _picture->SetSprite(_tank->GarageTumbnail());
-  _name->SetText(_tank->Title());
+  _name->SetText(ToUpper(_tank->Title()));
   _tier->SetText(Utils::IntToRoman(_tank->Tier()));
   _power->SetText(Utils::MinifyLong(UIAttributes::CurrentTankPower(_tank->Mass(), *_tank)));
 }

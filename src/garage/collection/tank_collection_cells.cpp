@@ -6,6 +6,7 @@
 #include "data/missions/activity_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -62,7 +63,7 @@ void TankCollectionItem::InitTankInfo() {
   _premiumObject->SetActive(facts.isPremium);
   if (_eightTierBg) _eightTierBg->SetActive(facts.isHighTier);
   _tankIcon->SetSprite(facts.picture);
-  _tankName->SetText(facts.title);
+  _tankName->SetText(ToUpper(facts.title));
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));
 }

@@ -6,6 +6,7 @@
 #include "app/session.h"
 #include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -110,7 +111,7 @@ void WrongTierCustomItemPopup::Setup(const HandlerResponses::UserInventoryItem& 
   if (!gear) return;
   const CustomStanding standing = DescribeCustom(gear, App::UserProfile().EquippedTankIndex());
   _customsCard->Show({.picture = standing.picture, .rarity = standing.rarity});
-  _titleText->SetText(standing.title);
+  _titleText->SetText(ToUpper(standing.title));
   _tierText->SetText(LocalizationKey("customs.tier").GetLocalized(item.requiredTier));
   _durationText->SetText(Utils::FormatTimeSpanShortestTimeLeft(standing.duration));
   _descriptionText->SetText(Utils::GearEffectText(*gear->Data()));

@@ -21,13 +21,11 @@ REGISTER_COMPONENT(CustomsListItem);
 
 namespace {
 
-// In whole units, so that a custom never promises more than it lasts: 90 minutes read "1h".
+// In whole units, so that a custom never promises more than it lasts: 90 minutes read "1h", and a
+// week reads "168h".
 std::string Lasts(TimeSpan left) {
-  const Utils::TimeUnits& units = Service<Utils::TimeUnits>();
-  if (left.TotalDays() >= 1) return fmt::format("{}{}", TruncateToInt(left.TotalDays()), units.day);
-  if (left.TotalHours() >= 1)
-    return fmt::format("{}{}", TruncateToInt(left.TotalHours()), units.hour);
-  return fmt::format("{}{}", TruncateToInt(left.TotalMinutes()), units.minute);
+  return left.TotalHours() >= 1 ? fmt::format("{}h", TruncateToInt(left.TotalHours()))
+                                : fmt::format("{}m", TruncateToInt(left.TotalMinutes()));
 }
 
 }  // namespace

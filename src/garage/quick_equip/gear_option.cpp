@@ -7,6 +7,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/destinations.h"
@@ -93,7 +94,7 @@ void AmmoOption::SetUp(const Def<AmmoData>& ammo) {
   Show({.tile = {.picture = ammo->Thumbnail(),
                  .rarity = Rewards::RarityOf(reward),
                  .text = fmt::format("x{}", amount)},
-        .title = ammo->Title(),
+        .title = ToUpper(ammo->Title()),
         .description = ammo->Description(),
         .lockReason = unlocked ? "" : LocalizationKey("ammoCard.locked").GetLocalized(level),
         .action = equipped                  ? Action::None

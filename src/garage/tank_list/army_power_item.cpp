@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -27,7 +28,7 @@ void ArmyPowerItem::Setup(std::shared_ptr<TankItem> tank) {
   _topBg->SetColor(facts.topColor);
   _tankIcon->SetSprite(facts.picture);
   _tankTypeIcon->SetSprite(facts.typeIcon);
-  _tankName->SetText(facts.title);
+  _tankName->SetText(ToUpper(facts.title));
   _tankType->SetText(facts.type);
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));

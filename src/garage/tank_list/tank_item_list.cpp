@@ -7,6 +7,7 @@
 #include "commerce/store/cards/discount_tag.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/text/text.h"
@@ -67,7 +68,7 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
 
   ShowIfPresent(_notUnlocked, !owned);
   _tankTumb->SetSprite(facts.picture);
-  _tankName->SetText(facts.title);
+  _tankName->SetText(ToUpper(facts.title));
   if (_onNameColor) _tankName->SetColor(facts.topColor);
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));

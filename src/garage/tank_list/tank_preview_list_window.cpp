@@ -12,6 +12,7 @@
 #include "data/catalogue.h"
 #include "data/missions/activity_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -226,7 +227,7 @@ void TankPreviewListWindow::SetupChangeState() {
   ShowDetails(true);
   _tankTypeIcon->SetSprite(facts.typeIcon);
   _typeText->SetText(facts.type);
-  _tankName->SetText(facts.title);
+  _tankName->SetText(ToUpper(facts.title));
   _tankName->SetColor(facts.isPremium ? _tankNamePremiumColor : _tankNameColor);
   _premiumImage->SetActive(facts.isPremium);
   _powerText->SetText(Format("{0:N0}", facts.power));

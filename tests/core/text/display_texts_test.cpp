@@ -65,7 +65,7 @@ TEST_F(DisplayTexts, RemainingTimes) {
       {FuelTimeSpanNotDay, {{-9, "00:00"}, {59.5, "01:00"}, {25 * 3600, "01:00:00"}}},
       {FormatTimeSpanCountDownShort, {{119, "1m"}, {3600, "60m"}, {2.5 * 3600, "3h"}}},
       {FormatTimeSpanCountDown,
-       {{-1, "1m"}, {30, "1m"}, {3600, "60m"}, {5400, "2h"}, {36 * 3600, "2d"}}},
+       {{-1, "1M"}, {30, "1M"}, {3600, "60M"}, {5400, "2H"}, {36 * 3600, "2D"}}},
   };
   for (const auto& [format, cases] : formats) {
     for (const auto& [seconds, text] : cases)

@@ -5,6 +5,7 @@
 #include "commerce/orders/purchase.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_data.h"
+#include "engine/base/strings.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "ui/kit/labels.h"
@@ -17,7 +18,7 @@ void OfferCard::Wire(Wiring& w) { w.Click(_price, &OfferCard::Accept); }
 void OfferCard::Setup(StoreOffer offer) {
   _offer = std::move(offer);
   const Def<TankData> tank = _offer.Tank();
-  _title->SetText(_offer.Title());
+  _title->SetText(ToUpper(_offer.Title()));
   _picture->SetSprite(_offer.Picture());
   ui::ShowOrHide(*_techText, tank && _offer.kind == StoreOffer::Kind::FullLevel
                                  ? LocalizationKey("store.allTech").GetLocalized(tank->Title())

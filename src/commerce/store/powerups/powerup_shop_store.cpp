@@ -8,6 +8,7 @@
 #include "commerce/popups/buy_powerup_popup.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "data/gear/power_up_card_data.h"
+#include "engine/base/strings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "profile/local_profile.h"
@@ -28,7 +29,7 @@ void PowerupStoreListItem::Setup(std::shared_ptr<PowerUpCardItem> item) {
   _item = std::move(item);
   const PowerUpCardData& card = *_item->Data();
   const PowerupShopManager& shop = App::PowerupShopManager();
-  _name->SetText(card.Title());
+  _name->SetText(ToUpper(card.Title()));
   _picture->SetSprite(card.Thumbnail());
   _face->SetColor(ui::ColorOf(LookOfRarity(card)));
   _rarityLabel->SetUp(card);

@@ -44,14 +44,15 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
   return std::nullopt;
 }
 
-// "24h x3", "x3" or "24h". An amount of 1 is written only for tickets and currencies. What tanks
-// are bought with is never shortened.
+// "(24h) x3", "x3" or "(24h)"; the hours of a trail have no brackets. An amount of 1 is written only
+// for tickets and currencies. What tanks are bought with is never shortened.
 std::string AmountText(const HeldItem& item) {
   const ItemType type = item.AsReward().Type();
   if (type == ItemType::TankShredCurrency || type == ItemType::TankToken)
     return fmt::format("x{}", item.amount);
   const double hours = item.Hours();
-  std::string text = hours > 0 ? Rewards::HoursText(hours) : "";
+  const char* format = item.type == HeldItem::Type::TankTrail ? "{0}h" : "({0}h)";
+  std::string text = hours > 0 ? Format(format, hours) : "";
   const bool isCounted = !item.data || item.data.As<RaffleTicketsData>();
   if (item.amount != 1 || isCounted)
     text += (text.empty() ? "x" : " x") + Utils::FormatNumber(item.amount);
@@ -78,7 +79,7 @@ std::string Colored(const std::string& text, Color color) {
 }
 
 std::string TimeLeftText(TimeSpan left) {
-  const std::string text = Utils::SpecifiedTimeFormat(left);
+  const std::string text = Utils::FormatTimeSpanCountDown(left);
   return left > kSoon || left < kLastHour ? text : Colored(text, ui::Theme::kOrange);
 }
 

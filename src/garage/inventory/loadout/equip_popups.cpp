@@ -10,6 +10,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tokens/commander_modifier.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -58,7 +59,7 @@ void EquipPowerUpPopup::OnCreated() {
 
 void EquipPowerUpPopup::Init(const Def<PowerUpCardData>& data) {
   _cardData = data;
-  _titleText->SetText(data->Title());
+  _titleText->SetText(ToUpper(data->Title()));
   _descriptionText->SetText(data->Description());
   SetUp(0);
 }
@@ -129,7 +130,7 @@ void EquipAmmoItemPopup::CloseIfShown() {
 
 void EquipAmmoItemPopup::Init(const Def<AmmoData>& data) {
   _item = data;
-  _title->SetText(data->Title());
+  _title->SetText(ToUpper(data->Title()));
   _description->SetText(data->Description());
   const auto& slots = App::UserProfile().EquippedAmmos();
   const auto same = std::ranges::find_if(
@@ -168,7 +169,7 @@ void EquippAmmoItem::Wire(Wiring& w) {
 
 void EquippAmmoItem::SetUp(const Def<AmmoData>& data, int amount) {
   AmmoCardItem::SetUp(data, amount);
-  _label->SetText(data->Title());
+  _label->SetText(ToUpper(data->Title()));
   _maximum->SetText(fmt::format("x{}", data->Limit()));
   _description->SetText(data->Description());
   SetupLocked(data);

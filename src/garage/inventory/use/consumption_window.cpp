@@ -11,6 +11,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tokens/currency_tokens.h"
 #include "data/tokens/token_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -150,6 +151,7 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
   const std::string effect = custom  ? Utils::CustomsEffectText(*custom, true, false, " ")
                              : trail ? Utils::TrailEffectText(*trail)
                                      : Rewards::EffectOfGear(_inventoryItem.data);
+  _titleText->SetText(ToUpper(_inventoryItem.Title()));
   _effect->SetActive(!effect.empty());
   _effectText->SetText(effect);
   _tankText->SetText(profile.EquippedTank() ? profile.EquippedTank()->Title() : "");
@@ -222,7 +224,7 @@ void ConsumeEnergyItemPopup::ConsumeItem() {
   const User::LocalProfile& profile = App::UserProfile();
   if (_inventoryItem.type == HeldType::UnlimitedEnergy && profile.HasFreeEnergy()) {
     _againContentTitleText->SetText(
-        LocalizationKey("inventory.energyAgain").GetLocalized(_inventoryItem.Title()));
+        LocalizationKey("inventory.energyAgain").GetLocalized(ToUpper(_inventoryItem.Title())));
     _energyLeft->CountTo(profile.FreeEnergyEndingDate());
     return ShowAgain(true);
   }

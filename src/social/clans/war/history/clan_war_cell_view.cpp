@@ -1,6 +1,7 @@
 #include "social/clans/war/history/clan_war_cell_view.h"
 
 #include "core/text/format.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -18,7 +19,7 @@ void ClanWarCellView::Show(const ClanWarResult& result) {
 void ClanWarCellView::Setup(const ClanWarResult& result) {
   const ClanWarScore score(result);
   const bool isDraw = score.own == score.other;
-  _opponentName->SetText(result.opponentName);
+  _opponentName->SetText(ToUpper(result.opponentName));
   _clanName->SetText(result.clanName);
   ClanBadge::ShowIn(*_clanBadge, OwnBadge(result));
   ClanBadge::ShowIn(*_opponentBadge, OpponentBadge(result));
