@@ -13,8 +13,7 @@ int TankTechState::UpgradeDepth(const Node& node) const {
 
 std::vector<const TechTreeNode*> TankTechState::UpgradableNodes() const {
   std::vector<const Node*> nodes = _techTree->AllNodes().Items();
-  std::erase_if(nodes,
-                [this](const Node* node) { return !CanUpgrade(*node) || IsUpgraded(*node); });
+  std::erase_if(nodes, [this](const Node* node) { return !CanUpgrade(*node); });
   return nodes;
 }
 

@@ -48,7 +48,7 @@ void App::GoToDestination(MissionDestination destination, int trigger) {
     case MissionDestination::Conquest:
       return Utils::GoToBattleForMode(ModeCardType::Conquest_Individual);
     case MissionDestination::Challenge:
-      return Utils::GoToChallengeBattle();
+      return Utils::GoToBattleForMode(ModeCardType::Challenge);
     case MissionDestination::ModeSelection:
       return screens->ShowScreen(Screens::SelectionMode);
     case MissionDestination::SupplyBoxes:
@@ -70,6 +70,7 @@ void App::GoToDestination(MissionDestination destination, int trigger) {
     case MissionDestination::RequestExpedite:
       return Utils::GoToRequestExpedite();
     case MissionDestination::StoreOffers:
+      screens->Back();  // The way back from the store leads past the missions.
       ui::Get<StoreWindow>()->ShowOffers();
       return screens->ShowScreen(Screens::Store);
   }

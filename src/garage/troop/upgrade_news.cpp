@@ -30,7 +30,8 @@ UpgradeNews UpgradeNews::Of(const std::shared_ptr<TankItem>& tank) {
   }
   news.techAffordable =
       std::ranges::any_of(tank->UpgradableTechTreeNodes(), [&](const TechTreeNode* node) {
-        return static_cast<bool>(store.CanBuy(*tank->GetBuyableTechTreeUpgrade(*node)));
+        return !tank->TechTreeState().IsUpgraded(*node) &&
+               store.CanBuy(*tank->GetBuyableTechTreeUpgrade(*node));
       });
   return news;
 }

@@ -26,7 +26,7 @@ bool HasTechToDo(TankItem& tank) {
     if (tech && tech->Tank().get() == &tank && order->State() == OrderState::Delivered) return true;
   }
   return std::ranges::any_of(tank.UpgradableTechTreeNodes(), [&](const TechTreeNode* node) {
-    return CanBuy(tank.GetBuyableTechTreeUpgrade(*node));
+    return !tank.TechTreeState().IsUpgraded(*node) && CanBuy(tank.GetBuyableTechTreeUpgrade(*node));
   });
 }
 
