@@ -127,8 +127,12 @@ void VipLevelInfoWindow::ShowLevel(const Def<VipLevelData>& level) {
   _shownLevel = level;
   _tableTitle->SetText(LocalizationKey("vip.benefitsOf").GetLocalized(level->VipLevel()));
   _ownLevelMark->SetActive(level == App::UserProfile().VipLevel());
-  _previous->SetInteractable(static_cast<bool>(App::VipLevels().GetPrev(level)));
-  _next->SetInteractable(static_cast<bool>(App::VipLevels().GetNext(level)));
+  const bool hasPrevious = static_cast<bool>(App::VipLevels().GetPrev(level));
+  const bool hasNext = static_cast<bool>(App::VipLevels().GetNext(level));
+  _previous->SetInteractable(hasPrevious);
+  _previousEffect->SetActive(hasPrevious);
+  _next->SetInteractable(hasNext);
+  _nextEffect->SetActive(hasNext);
   _benefits->Show(level);
 
   const UserLocalProfileData& rules = App::UserProfileData();
@@ -140,7 +144,21 @@ void VipLevelInfoWindow::ShowLevel(const Def<VipLevelData>& level) {
   _couponRow->SetActive(coupon.type != CouponReward::None);
   _couponIcon->SetSprite(ui::Theme::Icon(isDiscount ? "sale" : "gem"));
   _couponValue->SetText(CouponTextOf(*level));
+  ShadeRows();
   ShowBox();
+}
+
+void VipLevelInfoWindow::ShadeRows() {
+  std::vector<SceneObject*> rows;
+  for (int i = 0; i < _benefits->Object().ChildCount(); ++i)
+    rows.push_back(&_benefits->Object().Child(i));
+  for (const auto& row : {_couponRow, _guestRow, _memberRow}) rows.push_back(row.Get());
+  bool isShaded = false;
+  for (const SceneObject* row : rows) {
+    if (!row->ActiveSelf()) continue;
+    row->GetComponent<Image>()->SetEnabled(isShaded);
+    isShaded = !isShaded;
+  }
 }
 
 void VipLevelInfoWindow::ShowBox() {

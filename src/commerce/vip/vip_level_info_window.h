@@ -46,6 +46,8 @@ class VipLevelInfoWindow final : public GameScreen::Window,
   void ShowMembership();
   void ShowLevel(const Def<VipLevelData>& level);
   void Browse(const Def<VipLevelData>& level);
+  // Every second row of the table has a background.
+  void ShadeRows();
   void ShowBox();
   void ShowInfoPopup();
 
@@ -61,7 +63,8 @@ class VipLevelInfoWindow final : public GameScreen::Window,
   Ref<ui::Meter> _progress;
   Ref<ui::TimerChip> _vipTimeLeft, _nextBox;
   Ref<Button> _loginPointsButton, _goToStoreButton, _couponsButton, _claimButton, _previous, _next;
-  Ref<SceneObject> _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel, _boxEffect, _ownLevelMark;
+  Ref<SceneObject> _freeTrialBadge, _lessThanADay, _boxPanel, _boxEffect, _ownLevelMark;
+  Ref<SceneObject> _previousEffect, _nextEffect, _couponRow, _guestRow, _memberRow;
   Ref<ui::RedDot> _discountDot, _tutorialDot;
   Ref<Text> _tableTitle, _loginNoVip, _loginVip, _couponValue, _claimText;
   Ref<Image> _couponIcon, _boxPicture;
@@ -73,7 +76,7 @@ class VipLevelInfoWindow final : public GameScreen::Window,
              _claimButton, _previous, _next, _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel,
              _boxEffect, _ownLevelMark, _discountDot, _tutorialDot, _tableTitle, _loginNoVip,
              _loginVip, _couponValue, _claimText, _couponIcon, _boxPicture, _benefits, _boxContents,
-             _shortcuts)
+             _shortcuts, _previousEffect, _nextEffect, _guestRow, _memberRow)
 };
 
 namespace Screens {
