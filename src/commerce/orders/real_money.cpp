@@ -273,7 +273,10 @@ void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
   // server.
   if (transaction.Unsettled) _owesRestore = true;
   _abandonedProducts.erase(id);
-  if (!order) return;
+  if (!order) {
+    if (!IsProductOfType(id, IapId::IapType::Subscription)) _owesResync = true;
+    return;
+  }
 
   const bool cancelled = transaction.Error == Iap::TransactionError::Cancel;
   Log::Info("IapPurchaseFail: {}", transaction.ErrorMessage);

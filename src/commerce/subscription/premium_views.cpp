@@ -57,7 +57,8 @@ void PremiumPopupController::Refresh() {
   if (!_selectedPack) return;
   const bool isTrial = StartsWithFreeTrial(*_selectedPack);
   _headline->SetText(
-      LocalizationKey(isTrial ? "vip.headline.trial" : "vip.headline").GetLocalized());
+      LocalizationKey(App::UserProfile().HasVipFreeTrial() ? "vip.headline.trial" : "vip.headline")
+          .GetLocalized());
   _tips->SetText(PlanTermsText(*_selectedPack, isTrial));
   _buyText->SetText(LocalizationKey(isMember  ? "vip.active"
                                     : isTrial ? "vip.tryFree"

@@ -13,6 +13,8 @@ class RemoteOfferData final : public BuyablePackData {
  public:
   using Item = RemoteOfferItem;
   using TemplateId = std::optional<AssetSystem::ObjectTemplateId>;
+  // The store card that the game ships with. Any other one comes with a bundle.
+  static constexpr char kShippedStoreCard[] = "store/offer_card";
 
   // What every offer has.
   struct Sale {

@@ -1,15 +1,19 @@
 #include "app/requests/records/offers.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
+#include "commerce/offers/streak/offer_streak_popup.h"
 #include "commerce/store/offers/offer_card.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "data/activity/activity.h"
 #include "data/chests/chest_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/packs/remote_offer_data.h"
+#include "engine/base/strings.h"
+#include "engine/storage/object_template.h"
 #include "engine/storage/settings.h"
 #include "metagame/records/store/offer_streak.h"
 #include "support/game/store_test.h"
+#include "ui/build.h"
 #include "ui/popups/popup_builder.h"
 
 namespace {
@@ -23,7 +27,8 @@ class StoreOffersTest : public ShopperTest {
     const auto pack = NewPack(packName);
     offer.startDate = App::ServerTime().AddDays(-1);
     offer.popupDisplayName = offer.name;
-    offer.assetsIds.storeCard = {"0123456789abcdef0123456789abcdef", 1};
+    if (offer.assetsIds.storeCard.guid.empty())
+      offer.assetsIds.storeCard = {RemoteOfferData::kShippedStoreCard};
     if (const auto sold = pack->FirstTankReward()) offer.pack.tanks = {sold->UniqueId()};
     offer.pack.soft = pack->SoftCurrencyReward();
     const auto data = HandlerResponses::Create(offer, pack->UniqueId(), 20);
@@ -47,7 +52,7 @@ class StoreOffersTest : public ShopperTest {
 
   OfferCard& CardTitled(std::string_view title) {
     for (OfferCard* card : Shown<OfferCard>()) {
-      if (ui.TextOf(card, "_title") == title) return *card;
+      if (ui.TextOf(card, "_title") == ToUpper(title)) return *card;
     }
     throw ArgumentError(fmt::format("No card is titled {}", title));
   }
@@ -85,6 +90,38 @@ TEST_F(StoreOffersTest, ATimedStreakSellsItsNewestOffer) {
   ASSERT_NE(sold, offers.end());
   EXPECT_EQ(sold->pack->UniqueId(), newest);
   EXPECT_EQ(sold->end, end);
+  EXPECT_EQ(sold->PriceLook().money, "$4.99");
+
+  // A streak keeps its row until it ends.
+  OfferStreakData& known = *manager.ActiveOfferStreakEvents().front();
+  known.boughtOffers = {newest};
+  EXPECT_EQ(CollectStoreOffers().size(), offers.size());
+  EXPECT_EQ(sold->PriceLook().money, "Bought");
+  known.boughtAllOffers = true;
+  EXPECT_EQ(sold->PriceLook().money, "Collect");
+  OpenTab(StoreSection::Offers);
+  sold->Accept([](bool) {});
+  ui.Settle();
+  EXPECT_TRUE(ui::Get<OfferStreakPopup>()->ActiveInHierarchy());
+}
+
+TEST_F(StoreOffersTest, AnOfferIsDrawnOnTheCardThatTheServerNames) {
+  PlayOut();
+  const DateTime end = App::ServerTime().AddDays(3);
+  const auto whole = std::make_shared<ObjectTemplate>(world.CreateTemplate("cards"));
+  auto& card = ui::Build<OfferCard>(&whole->Root());
+  card.Object().name = "Own";
+  Service<Resources>().Add("cards/own", std::make_shared<ObjectTemplate>(whole, card.Object()));
+  const auto offer = [&](const char* pack, const char* name, const char* template_) {
+    HandlerResponses::RemoteOffer record{.name = name, .endDate = end, .maxUses = 1};
+    record.assetsIds.storeCard = {template_};
+    return Offer(pack, record);
+  };
+  const UniqueId own = offer("Coins4500", "Own", "cards/own");
+  offer("Coins11000", "Lost", "cards/lost");
+  OpenTab(StoreSection::Offers);
+  EXPECT_THAT(ListedOffers(), testing::ElementsAre(own));
+  EXPECT_THAT(CardTitled("Own").Object().name, testing::StartsWith("Own"));
 }
 
 TEST_F(StoreOffersTest, ATankThatABoxHasBroughtIsNoLongerOnSale) {

@@ -1,5 +1,6 @@
 #include "app/menu_flags.h"
 #include "commerce/popups/buy_ammo_popup.h"
+#include "commerce/popups/buy_clan_ammo_popup.h"
 #include "commerce/popups/buy_powerup_popup.h"
 #include "commerce/store/cards/pack_grid.h"
 #include "commerce/store/free/ads_free_list_item.h"
@@ -211,17 +212,35 @@ TEST_F(StoreWindowTest, APromotionAndACouponShowOnTheCards) {
     player.Set("activeCouponId", IdOf(Named(App::IapDiscountCoupons(), "GemDiscount")));
     player.Set("activeCouponExpiringDate", now.AddDays(2));
   });
-  App::Activity()._doubleActivity = {
-      .softDiscount = 200, .softStartDate = now.AddDays(-1), .softEndDate = now.AddDays(1)};
+  App::Activity()._doubleActivity = {.softDiscount = 200,
+                                     .softStartDate = now.AddDays(-1),
+                                     .softEndDate = now.AddDays(1),
+                                     .ammoStartDate = now.AddDays(-1),
+                                     .ammoEndDate = now.AddDays(1)};
   OpenTab(StoreSection::Hard);
   EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_oldAmount"), "$9.99");
   EXPECT_EQ(ui.TextOf(CardOf("Gems480Discounted"), "_price/_amount"), "$7.99");
   EXPECT_EQ(ui.TextOf(CardOf("Coins4500"), "_title"), "9,000");
   EXPECT_EQ(ui.TextOf(CardOf("Coins4500"), "_discountTag"), "+100%");
   ui.Picture("store_promotion");
+  OpenTab(StoreSection::Ammo);
+  EXPECT_EQ(ui.TextOf(CardOf("ShockShells"), "_packAmount"), "x40");
+  EXPECT_EQ(ui.TextOf(CardOf("ShockShells"), "_ammoFreeOneText"), "20");
+  ui.Picture("store_shells_promotion");
   OpenTab(StoreSection::Chests);
   EXPECT_EQ(ui.TextOf(CardOf("DiamondChest"), "_price/_amount"), "184");
   ui.Picture("store_chests_member");
+}
+
+TEST_F(StoreWindowTest, TheClansShellsCostWhatTheClansStoreAsks) {
+  OpenTab(StoreSection::Ammo);
+  StoreListItem& card = CardOf("ClanShells");
+  EXPECT_EQ(ui.TextOf(card, "_price/_amount"), "10");
+  EXPECT_EQ(ui.TextOf(card, "_buyLimitInfo"), "Bought 0/5");
+  ui.Picture("store_clan_shells");
+  ui.Tap(card, "_price");
+  ui.Settle();
+  EXPECT_TRUE(ui::Get<BuyClanAmmoPopup>()->ActiveInHierarchy());
 }
 
 TEST_F(StoreWindowTest, EachFreeItemIsPaidOnceAndTheNextComesByItself) {

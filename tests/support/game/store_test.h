@@ -45,9 +45,14 @@ class ShopperTest : public BuyerTest {
     return ui::Get<StoreWindow>()->Object().GetComponentsInChildren<T>();
   }
 
+  // Scrolls to the card if it is out of sight.
   StoreListItem& CardOf(std::string_view pack) {
-    for (StoreListItem* card : Shown<StoreListItem>()) {
-      if (card->Item() && card->Item()->Data()->AssetName() == pack) return *card;
+    const auto isWanted = [pack](const auto& item) { return item->Data()->AssetName() == pack; };
+    for (bool scrolled : {false, true}) {
+      if (scrolled)
+        ScrollTo([&](const StoreRow& row) { return std::ranges::any_of(row.packs, isWanted); });
+      for (StoreListItem* card : Shown<StoreListItem>())
+        if (card->Item() && isWanted(card->Item())) return *card;
     }
     throw ArgumentError(fmt::format("No card shows {}", pack));
   }

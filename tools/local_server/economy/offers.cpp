@@ -4,6 +4,7 @@
 
 #include "data/catalogue.h"
 #include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/pack_sale.h"
@@ -48,12 +49,10 @@ std::vector<FindOfferedPack>& OfferedPackFinders() {
 }
 
 HandlerResponses::RemoteOfferAssets TemplatesOf(const OfferContent& offer) {
-  constexpr std::string_view kStoreCard = "1bbfbeec41d7c0741bd8842bdb41a1bb",
-                             kPopup = "cb8cede9a2e9a0943979b688258ab643";
-  const auto asset = [](const std::string& own, std::string_view usual) {
-    return HandlerResponses::AssetId{own.empty() ? std::string(usual) : own, 1};
-  };
-  return {.popUp = asset(offer.popUp, kPopup), .storeCard = asset(offer.storeCard, kStoreCard)};
+  constexpr char kPopup[] = "cb8cede9a2e9a0943979b688258ab643";
+  return {.popUp = {offer.popUp.empty() ? kPopup : offer.popUp, 1},
+          .storeCard = {offer.storeCard.empty() ? RemoteOfferData::kShippedStoreCard
+                                                : offer.storeCard}};
 }
 
 std::vector<Metagame::Pack> BoxesOf(const OfferEdition& offer,

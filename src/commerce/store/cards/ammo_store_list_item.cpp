@@ -57,14 +57,20 @@ void AmmoStoreListItem::Setup(std::shared_ptr<PackItem> item, const Localization
   SetActive(static_cast<bool>(_ammoData));
   if (!_ammoData) return;
 
-  _title->SetText(_ammoData->Title());
+  _title->SetText(_ammoData->TitleUpper());
   _sellingSprite->SetSprite(_ammoData->Thumbnail3D());
   _face->SetColor(_ammoData->Color());
   _descriptionText->SetText(_ammoData->Description());
   _storage->Show(App::UserProfile().Inventory().GetAmount(_ammoData->CreateItem()),
                  _ammoData->Limit());
-  _packAmount->SetText(Format("x{0}", factory->Amount() * (HasDiscount() ? 2 : 1)));
-  _packAmount->SetColor(HasDiscount() ? ui::Theme::kGold : Color::White());
+  const bool isDoubled = HasDiscount();
+  const std::string amount = std::to_string(factory->Amount());
+  _packAmount->SetText(Format("x{0}", factory->Amount() * (isDoubled ? 2 : 1)));
+  _packAmount->SetColor(isDoubled ? ui::Theme::kGold : Color::White());
+  _ammoBuyOneFreeOneContent->SetActive(isDoubled);
+  for (const auto& icon : {_ammoBuyOneIcon, _ammoFreeOneIcon})
+    icon->SetSprite(_ammoData->Thumbnail());
+  for (const auto& text : {_ammoBuyOneText, _ammoFreeOneText}) text->SetText(amount);
   _newShellsObj->SetActive(_ammoData->NewShells());
 }
 

@@ -42,8 +42,13 @@ class AmmoStoreListItem final : public StoreListItem {
   Def<AmmoData> _ammoData;
   Ref<ui::Meter> _storage;
   Ref<Text> _packAmount, _descriptionText, _buyLimitInfo;
+  // During the promotion: what is bought, and as much again for free.
+  Ref<SceneObject> _ammoBuyOneFreeOneContent;
+  Ref<Image> _ammoBuyOneIcon, _ammoFreeOneIcon;
+  Ref<Text> _ammoBuyOneText, _ammoFreeOneText;
   Ref<SceneObject> _newShellsObj;
   Ref<Button> _goToClanScrrenButton;
-  FIELDS_AND(StoreListItem, _storage, _packAmount, _descriptionText, _buyLimitInfo, _newShellsObj,
-             _goToClanScrrenButton)
+  FIELDS_AND(StoreListItem, _storage, _packAmount, _descriptionText, _buyLimitInfo,
+             _ammoBuyOneFreeOneContent, _ammoBuyOneIcon, _ammoFreeOneIcon, _ammoBuyOneText,
+             _ammoFreeOneText, _newShellsObj, _goToClanScrrenButton)
 };

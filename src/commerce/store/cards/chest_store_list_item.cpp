@@ -96,9 +96,13 @@ void ChestStoreListItem::BuyChests(std::shared_ptr<PackItem> pack, int count) {
     if (chest->ChestType() == ChestType::Legendary)
       App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWOPENSENIORCHEST, 0);
   };
+  const auto failed = [](const OrderPtr& order) {
+    if (ErrorOf(*order) == OrderError::NotEnoughCurrency) ui::Sounds().PlayBattleButtonSound();
+  };
   App::Purchase(App::ScreenManager(), {.item = pack->Data()->CreatePackItem(),
                                        .count = std::clamp(count, 1, kMostChests),
                                        .ask = Ask::Never,
                                        .source = "ChestStoreListItem",
-                                       .paid = open});
+                                       .paid = open,
+                                       .failed = failed});
 }

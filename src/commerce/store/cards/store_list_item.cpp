@@ -13,6 +13,9 @@
 #include "data/progress/vip_level_data.h"
 #include "data/store/due.h"
 #include "data/tokens/token_data.h"
+#include "engine/base/strings.h"
+#include "engine/canvas/graphics/mesh_effects.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/inventory/inventory.h"
@@ -26,8 +29,29 @@
 
 REGISTER_COMPONENT(StoreListItem);
 
+namespace {
+
+// Amounts of coins are written in silver, and amounts of gems in gold.
+struct AmountColors {
+  Color top, bottom, shadow;
+};
+constexpr AmountColors kSoftAmount{{0.8823530f, 0.9019608f, 0.8980392f, 1},
+                                   {0.5137255f, 0.5137255f, 0.5137255f, 1},
+                                   {0.1882353f, 0.2470588f, 0.2705882f, 1}};
+constexpr AmountColors kHardAmount{{0.9882353f, 0.9647059f, 0.6196079f, 0.94f},
+                                   {0.8941177f, 0.6588235f, 0.1725490f, 0.94f},
+                                   {0.3058824f, 0.0313726f, 0, 1}};
+
+void ColorAmount(const Text& amount, const AmountColors& colors) {
+  if (auto* gradient = amount.GetComponent<GradientEffect>())
+    gradient->SetColors(colors.top, colors.bottom);
+  if (auto* shadow = amount.GetComponent<Shadow>()) shadow->SetEffectColor(colors.shadow);
+}
+
+}  // namespace
+
 void ShowStoreHeader(const Ref<Text>& header, const LocalizationKey& key) {
-  if (header) ui::ShowOrHide(*header, key ? key.GetLocalized() : "");
+  if (header) ui::ShowOrHide(*header, key ? ToUpper(key.GetLocalized()) : "");
 }
 
 void StoreListItem::Wire(Wiring& w) {
@@ -136,6 +160,7 @@ void StoreListItem::SetDiscountIcon(bool discount, int count, bool isSoft, bool 
   _amountGroup->SetActive(count > 0);
   _amountIcon->SetSprite(ui::Theme::Icon(isSoft ? Currency::Soft : Currency::Hard));
   _amountText->SetText(Format("{0:N0}", count));
+  ColorAmount(*_amountText, isSoft ? kSoftAmount : kHardAmount);
   ui::ShowOrHide(*_freeOneText, discount ? Format("+{0:N0}", TruncateToInt(bonus * count)) : "");
   if (discount) _title->SetText(Format("{0:N0}", TruncateToInt(discountCoefficient * count)));
 }
@@ -148,7 +173,7 @@ void StoreListItem::RefreshTankShredInfo() {
 
 void StoreListItem::OpenBuyVipWindow() {
   ui::Sounds().PlayOpenStore();
-  App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  App::ScreenManager()->AppendScreen(Screens::PremiumScreen);
 }
 
 void StoreListItem::ShowItemInfor() {

@@ -8,6 +8,7 @@
 #include "commerce/offers/personal/kill_task_pack.h"
 #include "commerce/offers/personal/war_aid_manager.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
+#include "commerce/offers/streak/offer_streak_popup.h"
 #include "commerce/offers/streak/streak_sales.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/orders/purchase.h"
@@ -76,6 +77,14 @@ void FinishOfferPurchase(const StoreOffer& offer, const std::function<void(bool)
   if (isCounted) App::DeliverChestIfPushReceived(*offer.pack->CreateItem());
   // A streak keeps its card in the store, which shows the next offer after the refresh.
   bought(isCounted ? offer.RemainingUses() < 1 : offer.kind != Streak);
+}
+
+// Null for an offer of another kind.
+std::shared_ptr<OfferStreakData> StreakOf(const StoreOffer& offer) {
+  if (offer.kind != StoreOffer::Kind::Streak) return nullptr;
+  const auto& streaks = App::RemoteOffersManager().ActiveOfferStreakEvents();
+  const auto found = std::ranges::find(streaks, offer.id, &OfferStreakData::eventId);
+  return found == streaks.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -217,7 +226,14 @@ LocalAnnex StoreOffer::Goods() const {
   return goods;
 }
 
+bool StoreOffer::AwaitsPrize() const {
+  const auto streak = StreakOf(*this);
+  return streak && streak->boughtAllOffers && !streak->collectedFinalPrize;
+}
+
 bool StoreOffer::IsTaken() const {
+  if (const auto streak = StreakOf(*this))
+    return streak->IsBought(streak->CurrentOfferId) && !AwaitsPrize();
   const auto* deal = kind == Kind::DailyDeal
                          ? App::RemoteOffersManager().GetDailyDealOfferByPackId(pack->UniqueId())
                          : nullptr;
@@ -232,7 +248,11 @@ Currency StoreOffer::PayCurrency() const {
 }
 
 ui::PriceLook StoreOffer::PriceLook() const {
-  if (IsTaken()) return {.money = LocalizationKey("offers.deal.taken").GetLocalized()};
+  if (AwaitsPrize()) return {.money = LocalizationKey("streak.collect").GetLocalized()};
+  if (IsTaken()) {
+    const bool isDeal = kind == Kind::DailyDeal;
+    return {.money = LocalizationKey(isDeal ? "offers.deal.taken" : "streak.taken").GetLocalized()};
+  }
   return App::PriceLookOf(*pack->CreateItem(), PayCurrency());
 }
 
@@ -241,6 +261,11 @@ bool StoreOffer::SellsForPoints() const {
 }
 
 void StoreOffer::Accept(std::function<void(bool)> bought) const {
+  if (AwaitsPrize()) {
+    const auto popup = ui::Get<OfferStreakPopup>();
+    popup->Setup(StreakOf(*this));
+    return App::ScreenManager()->AppendWindow(popup);
+  }
   const auto& personal = App::UserOffersManager();
   const auto* record = kind == Kind::Tier           ? personal.GetOfferByPackId(id)
                        : kind == Kind::MilitaryRank ? personal.GetMilitaryRankOfferByPackId(id)

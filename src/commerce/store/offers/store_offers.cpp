@@ -103,8 +103,7 @@ std::vector<StoreOffer> CollectStoreOffers() {
   if (const auto aid = App::WarAidManager().ActiveOffer())
     offers.push_back(UserStoreOffer(OfferKind::WarAid, *aid));
   for (const auto& streak : App::RemoteOffersManager().ActiveOfferStreakEvents()) {
-    if (!streak->IsBought(streak->CurrentOfferId))
-      offers.push_back(StreakOfferOf(*streak, streak->CurrentOfferId));
+    offers.push_back(StreakOfferOf(*streak, streak->CurrentOfferId));
     MarkOfferViewed(streak->id);
   }
   for (const auto& special : SpecialOffersOnSale()) {

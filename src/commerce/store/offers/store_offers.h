@@ -45,8 +45,10 @@ struct StoreOffer {
   // Whether it has expired or has been withdrawn, as that of a tank that the player has got
   // meanwhile.
   bool HasEnded() const;
-  // Whether today's deal has been bought.
+  // Whether today's deal, or the streak's present offer, has been bought.
   bool IsTaken() const;
+  // Whether the whole streak has been bought, so that only its final prize is left to collect.
+  bool AwaitsPrize() const;
   // What the pack holds besides its tank.
   LocalAnnex Goods() const;
   // The currency that a purchase would take now. The point mode does not apply to every offer.

@@ -155,7 +155,8 @@ std::vector<StoreRow> BuildStoreRows() {
   if (auto packs = ExchangePacks(); !packs.empty())
     rows.push_back({Kind::Currency, Soft, std::move(packs), "store.header.exchange"});
   if (App::UserProfile().UnlockedAmmo())
-    addGroup(Kind::Ammo, Ammo, PackCategory::Ammo, "store.header.ammo");
+    addEach(Kind::Ammo, Ammo, GetStorePacks(std::array{PackCategory::Ammo}), 1,
+            "store.header.ammo");
 
   if (!App::Shield()) {
     rows.push_back({Kind::VipClub, Subscriptions});

@@ -22,8 +22,12 @@
 #include "commerce/subscription/subscription_cards.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "core/assets/asset_manager.h"
+#include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
+#include "engine/base/log.h"
 #include "engine/canvas/layout/layout_element.h"
+#include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "garage/battle_pack/battle_pack_list_item.h"
 #include "garage/battle_pack/battle_pack_manager.h"
@@ -32,7 +36,6 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
-#include "ui/screens/comes_back.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
@@ -99,12 +102,7 @@ void StoreWindow::Show() {
 }
 
 void StoreWindow::Dismiss() {
-  // When the player comes back from another page, the store opens at the same section again.
-  if (!_showingNonDefaultSection) {
-    _activeCategory = ui::ComesBack(Screens::Store)
-                          ? kTabCategories.at(std::to_underlying(_highlighted))
-                          : PackCategory::Offers;
-  }
+  if (!_showingNonDefaultSection) _activeCategory = PackCategory::Offers;
   Window::Dismiss();
   if (App::IsValid()) SetNewShellsState();
 }
@@ -128,6 +126,8 @@ void StoreWindow::Init() {
   const float position = _scroller->Position();
   const float start = before < 0 ? 0 : _scroller->PositionOf(before);
   _scrollerItems = BuildStoreRows();
+  std::erase_if(_scrollerItems,
+                [this](const StoreRow& row) { return row.offer && !CardFor(*row.offer); });
   if (_scroller->Source() != this) _scroller->SetSource(this);
   ReloadDate();
 
@@ -166,7 +166,8 @@ void StoreWindow::UpDateDailyDealOffCell() {
   });
 }
 
-Ref<ListCell> StoreWindow::TemplateOf(StoreRow::Kind kind) const {
+Ref<ListCell> StoreWindow::TemplateOf(const StoreRow& row) {
+  if (row.offer) return CardFor(*row.offer);
   // In the order of `StoreRow::Kind`.
   const std::array<ListCell*, 13> templates{
       _offerListItem.Get(),        _lastExpired.Get(),
@@ -176,12 +177,34 @@ Ref<ListCell> StoreWindow::TemplateOf(StoreRow::Kind kind) const {
       _subscriptionListItem.Get(), _battlePackListItem.Get(),
       _freeListItem.Get(),         _adsFreeListItem.Get(),
       _chestsListItem.Get()};
-  return templates.at(std::to_underlying(kind));
+  return templates.at(std::to_underlying(row.kind));
+}
+
+Ref<ListCell> StoreWindow::CardFor(const StoreOffer& offer) {
+  const bool isNamed =
+      offer.kind == StoreOffer::Kind::Special || offer.kind == StoreOffer::Kind::Tank;
+  const auto id = isNamed ? offer.pack.As<RemoteOfferData>()->StoreCardTemplate() : std::nullopt;
+  if (!id || id->Guid() == RemoteOfferData::kShippedStoreCard) return _offerListItem;
+  if (const auto known = _loadedCards.find(*id); known != _loadedCards.end()) {
+    const auto& original = known->second.original;
+    return original ? original->Root().GetComponent<OfferCard>() : nullptr;
+  }
+
+  const auto bundles = AssetSystem::AssetManager::LoadBundlesTask({*id});
+  _loadedCards[*id] = {.bundles = bundles};
+  bundles->OnFinished(this, [this, id](AssetSystem::BundlesLoadTask& load) {
+    LoadedCard& card = _loadedCards[*id];
+    if (!load.Exception()) card.original = load.LoadAsset(*id);
+    if (!card.original || !card.original->Root().GetComponent<OfferCard>())
+      return Log::Error("The store card {} could not be loaded", id->ToString());
+    RefreshPacks();
+  });
+  return nullptr;
 }
 
 float StoreWindow::GetCellViewSize(ListView&, int dataIndex) {
   const StoreRow& row = _scrollerItems[dataIndex];
-  const Ref<ListCell> original = TemplateOf(row.kind);
+  const Ref<ListCell> original = TemplateOf(row);
   if (const auto* grid = dynamic_cast<PackGrid*>(original.Get()))
     return grid->GetWidth(static_cast<int>(row.packs.size()));
   const auto* element = original->GetComponent<LayoutElement>();
@@ -191,8 +214,8 @@ float StoreWindow::GetCellViewSize(ListView&, int dataIndex) {
 
 ListCell* StoreWindow::GetCellView(ListView& list, int dataIndex, int) {
   const StoreRow& row = _scrollerItems[dataIndex];
-  ListCell* cell = list.GetCell(TemplateOf(row.kind));
-  if (auto* ammo = dynamic_cast<AmmoMultipleListItem*>(cell)) {
+  ListCell* cell = list.GetCell(TemplateOf(row));
+  if (auto* ammo = dynamic_cast<AmmoStoreListItem*>(cell)) {
     ammo->RefreshNewShellsAction.RemoveAll(this);
     ammo->RefreshNewShellsAction.Bind(this, &StoreWindow::RefreshNewShellsState);
   }

@@ -5,13 +5,14 @@
 #include "app/menus/first_visit.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/window/store_rows.h"
+#include "core/assets/bundles_load_task.h"
 #include "engine/canvas/scrolling/list_view.h"
 #include "garage/top_bar/top_bar_page.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
 class AdsFreeListItem;
-class AmmoMultipleListItem;
+class AmmoStoreListItem;
 class BattlePackListItem;
 class BundlesListItem;
 class ChestStoreListItem;
@@ -101,7 +102,10 @@ class StoreWindow final : public GameScreen::Window,
   int GetNumberOfCells(ListView&) override { return static_cast<int>(_scrollerItems.size()); }
   float GetCellViewSize(ListView& list, int dataIndex) override;
   ListCell* GetCellView(ListView& list, int dataIndex, int cellIndex) override;
-  Ref<ListCell> TemplateOf(StoreRow::Kind kind) const;
+  Ref<ListCell> TemplateOf(const StoreRow& row);
+  // The card on which the offer is drawn. The server names one for each special or tank offer. Null
+  // while its bundle is loading, and if it can't be loaded.
+  Ref<ListCell> CardFor(const StoreOffer& offer);
 
   // Tabs and jumps (store_window_tabs.cpp).
   void SetTabToActiveCategory(bool immediate);
@@ -116,7 +120,13 @@ class StoreWindow final : public GameScreen::Window,
   void SetNewShellsState();
   void MarkDailyDealSeen();
 
+  struct LoadedCard {
+    AssetSystem::BundlesLoadTaskPtr bundles;
+    std::shared_ptr<ObjectTemplate> original;
+  };
+
   std::vector<StoreRow> _scrollerItems;
+  std::unordered_map<AssetSystem::ObjectTemplateId, LoadedCard> _loadedCards;
   bool _initialized = false, _hasBattlePack = false;
   // The section and the targets of the next jump.
   PackCategory _activeCategory = PackCategory::Offers;
@@ -135,7 +145,7 @@ class StoreWindow final : public GameScreen::Window,
   Template<PowerupShopStore> _powerupShop;
   Template<SubscriptionOnOffers> _planOnOffers;
   Template<CurrencyMultipleListItem> _currencyListItem;
-  Template<AmmoMultipleListItem> _ammoListItem;
+  Template<AmmoStoreListItem> _ammoListItem;
   Template<SubscriptionFixedListItem> _subscriptionFixedListItem;
   Template<SubscriptionListItem> _subscriptionListItem;
   Template<BattlePackListItem> _battlePackListItem;
