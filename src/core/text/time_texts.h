@@ -33,9 +33,10 @@ inline constexpr auto& FormatTimeSpanShortestTimeLeft = SpecifiedTimeFormat;
 std::string FormatTimeSpanWithoutDay(TimeSpan left);
 // "07:09", or "05:07:09" from an hour up; a started second counts.
 std::string FuelTimeSpanNotDay(TimeSpan left);
+// These two are the same in every language.
 // "45m", "3h"
 std::string FormatTimeSpanCountDownShort(TimeSpan left);
-// "45m", "3h", "2d"; never less than "1m".
+// "45M", "3H", "2D"; never less than "1M".
 std::string FormatTimeSpanCountDown(TimeSpan left);
 // "59", "2:05"
 std::string ConvertToTimer(float seconds);
