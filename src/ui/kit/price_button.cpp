@@ -17,20 +17,25 @@ REGISTER_COMPONENT(CurrencyPill);
 
 namespace {
 
-// Whether a player who has not read the button again would be surprised by what a tap does. An
-// amount that only rises or falls is no surprise.
-bool MeansAnother(const PriceLook& before, const PriceLook& now) {
-  const auto meaning = [](const PriceLook& look) {
-    return std::tuple(look.caption, look.currency, look.icon, look.amount > 0, look.money.empty());
+// See `Deliberate::cost`.
+int CostOf(const PriceLook& price) {
+  if (price.quoted) return 0;
+  if (!price.money.empty()) return 3;
+  const auto isGems = [](Currency currency, int64_t amount) {
+    return amount > 0 && (currency == Currency::Hard || currency == Currency::HardTankShred);
   };
-  return meaning(before) != meaning(now);
+  if ((!price.icon && isGems(price.currency, price.amount)) ||
+      isGems(price.secondCurrency, price.secondAmount))
+    return 2;
+  return price.amount > 0 || price.secondAmount > 0 ? 1 : 0;
 }
 
 }  // namespace
 
 void PriceButton::Show(const PriceLook& price) {
   Deliberate& deliberate = Object().GetOrAddComponent<Deliberate>();
-  if (MeansAnother(_look, price)) deliberate.Renew();
+  if (CostOf(price) > deliberate.cost) deliberate.Renew();
+  deliberate.cost = CostOf(price);
   const bool isMoney = !price.money.empty();
   const bool hasAmount = !isMoney && price.amount > 0;
   const bool hasSecond = !isMoney && price.secondAmount > 0;

@@ -120,28 +120,28 @@ TEST_F(CanvasControls, ASlowDoubleTapIsOneClickAroundADeliberateControl) {
   };
   EXPECT_EQ(tapAfter(1), 1);
   EXPECT_EQ(tapAfter(0.15), 0);
-  EXPECT_EQ(tapAfter(0.3), 0);
-  EXPECT_EQ(tapAfter(0.7), 1);
+  EXPECT_EQ(tapAfter(0.2), 0);
+  EXPECT_EQ(tapAfter(0.2), 1);
   below.SetActive(true);  // What a purchase brings up.
-  EXPECT_EQ(tapAfter(0.5), 0);
-  EXPECT_EQ(tapAfter(0.5), 1);
+  EXPECT_EQ(tapAfter(0.4), 0);
+  EXPECT_EQ(tapAfter(0.2), 1);
   below.SetActive(false);  // Nothing but a tip lay over the button.
-  EXPECT_EQ(tapAfter(0.5), 1);
+  EXPECT_EQ(tapAfter(0.4), 1);
   below.SetActive(true);
   EXPECT_EQ(tapAfter(1), 1);
   buy.SetActive(false);
   buy.SetActive(true);  // It has only just come up.
   below.SetActive(false);
-  EXPECT_EQ(tapAfter(0.5), 0);
-  EXPECT_EQ(tapAfter(0.5), 1);
+  EXPECT_EQ(tapAfter(0.4), 0);
+  EXPECT_EQ(tapAfter(0.2), 1);
 }
 
-// An impatient player taps on, while an answer turns the button into one that costs something.
-TEST_F(CanvasControls, AControlIsNotClickedBeforeItsNewMeaningCouldBeRead) {
+// An impatient player taps on, while an answer turns the button into one that costs gems.
+TEST_F(CanvasControls, ADearerControlIsNotClickedBeforeItCouldBeRead) {
   Button& upgrade = CountingButton();
   Button& finishNow = CountingButton();
-  for (Button* button : {&upgrade, &finishNow})
-    button->Object().AddComponent<Deliberate>().spends = true;
+  upgrade.Object().AddComponent<Deliberate>().cost = 1;
+  finishNow.Object().AddComponent<Deliberate>().cost = 2;
   finishNow.SetActive(false);
   const auto tapAfter = [&](double seconds, Vector2 place = {200, 150}) {
     RunFor(seconds);
@@ -155,8 +155,12 @@ TEST_F(CanvasControls, AControlIsNotClickedBeforeItsNewMeaningCouldBeRead) {
   EXPECT_EQ(tapAfter(0.4), 0);
   EXPECT_EQ(tapAfter(0.4, {120, 110}), 0);  // Another place, but still the same button.
   EXPECT_EQ(tapAfter(0.4), 1);
+  finishNow.SetActive(false);
+  upgrade.SetActive(true);  // The next level is cheaper, and no surprise.
+  EXPECT_EQ(tapAfter(0.6), 1);
   RunFor(2);
-  finishNow.GetComponent<Deliberate>()->Renew();
+  upgrade.GetComponent<Deliberate>()->cost = 2;
+  upgrade.GetComponent<Deliberate>()->Renew();
   EXPECT_EQ(tapAfter(0.8), 0);
   EXPECT_EQ(tapAfter(0.4), 1);
 }

@@ -10,14 +10,15 @@ namespace engine {
 // or changed its meaning under the finger.
 class Deliberate final : public Component {
  public:
-  // Its click costs something. Then it takes none before its new meaning could be read.
-  bool spends = false;
+  // How dear a click is: nothing, coins and the like, gems, or real money. Where a button makes way
+  // for a dearer one, that one takes no click before the player could read it.
+  int cost = 0;
 
   // When the control came up, or was renewed last.
   RealTime ShownAt() const { return _shownAt; }
   // For how long the player could read it since then.
   double SecondsRead() const { return _secondsRead; }
-  // The control does something else from now on, or has another kind of price.
+  // The control does something else from now on, or costs something dearer.
   void Renew() {
     _shownAt = Time::Real();
     _secondsRead = 0;
@@ -30,7 +31,7 @@ class Deliberate final : public Component {
 
   RealTime _shownAt;
   double _secondsRead = 0;
-  FIELDS(spends)
+  FIELDS(cost)
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(Deliberate);
 namespace {
 
 constexpr float kDragThresholdInches = 0.06f, kLeastDragThreshold = 8;
-constexpr float kDoubleTapSeconds = 0.3f, kSlowDoubleTapSeconds = 0.7f, kDoubleTapInches = 0.25f;
+constexpr float kDoubleTapSeconds = 0.3f, kSlowDoubleTapSeconds = 0.5f, kDoubleTapInches = 0.25f;
 // An impatient player taps again before he has read what the button says now.
 constexpr double kSecondsToRead = 1;
 // What a frame counts at most towards these times.
@@ -128,7 +128,10 @@ bool EventSystem::IsStray(const Pointer& pointer) const {
   const bool isNew = deliberate && deliberate->ShownAt() >= _lastClick->time;
   const Vector2 last = _lastClick->position;
   const float reach = kDoubleTapInches * Service<Screen>().dpi;
-  if (isNew && deliberate->spends && deliberate->SecondsRead() < kSecondsToRead) {
+  const SceneObject* clicked = _lastClick->object.Get();
+  const bool tookItsPlace = clicked == pressed || !clicked || !clicked->ActiveInHierarchy();
+  if (isNew && tookItsPlace && deliberate->cost > _lastClick->cost &&
+      deliberate->SecondsRead() < kSecondsToRead) {
     const Rect area = RectOf(*pressed).ScreenRect();
     if (glm::distance(glm::clamp(last, area.Min(), area.Max()), last) < reach) return true;
   }
@@ -169,8 +172,9 @@ void EventSystem::Release(Pointer& pointer, bool mayClick) {
                       NearestWith<IPressHandler>(Hit(event.position)) == pressed.Get();
   LetGo(pressed, event);
   if (clicks) {
-    const bool deliberate = pressed && pressed->GetComponent<Deliberate>();
-    _lastClick = {pressed, event.position, Time::Real(), _watched, deliberate};
+    const Deliberate* deliberate = pressed ? pressed->GetComponent<Deliberate>() : nullptr;
+    _lastClick = {pressed,  event.position, Time::Real(),
+                  _watched, !!deliberate,   deliberate ? deliberate->cost : 0};
   }
   if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);

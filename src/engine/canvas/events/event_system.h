@@ -52,6 +52,7 @@ class EventSystem : public Tracked {
     RealTime time;
     double watched = 0;
     bool deliberate = false;
+    int cost = 0;
   };
 
   void Update();
