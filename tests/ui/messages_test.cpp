@@ -21,7 +21,7 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   RunFor(1);
   ui.Picture("banners");
   RunFor(1.9);
-  EXPECT_EQ(ui.TextOf(banner, "_panelFormat1"), "A chest is ready ×2");
+  EXPECT_EQ(ui.TextOf(banner, "_panelFormat1"), "A chest is ready (1)");
   RunFor(0.6);
   EXPECT_FALSE(ui.Visible(banner, "_panelFormat1"));
   EXPECT_EQ(ui.TextOf(banner, "_panelFormat3"), "Welcome");

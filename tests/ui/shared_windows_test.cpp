@@ -187,7 +187,7 @@ TEST_F(SharedWindowsTest, TheMenusWaitForBothServerAndCutscene) {
   node.Arrive();
   RunFor(1);
   EXPECT_EQ(host->trips, 1);
-  EXPECT_EQ(ui.TextOf(error, "_idValue"), "01234567");
+  EXPECT_EQ(ui.TextOf(error, "_idValue"), "0123456789abcdef");
 }
 
 TEST_F(SharedWindowsTest, ConsentIsAskedUntilItIsGiven) {

@@ -167,7 +167,7 @@ void NotificationsController::FitToMessage() {
 void NotificationsController::WriteFirst() {
   const Notification& first = _notifications.front();
   const std::string counted = first.stackValue > 0
-                                  ? fmt::format("{} ×{}", first.message, first.stackValue + 1)
+                                  ? fmt::format("{} ({})", first.message, first.stackValue)
                                   : first.message;
   for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3})
     text->SetText(counted);

@@ -57,10 +57,7 @@ Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
   Host().GoToMenus();
 }
 
-// Shows only a part of the id: anybody who has the whole id can sign in with it, and players share
-// pictures of errors.
 void ConnectionError::OnEnabled() {
-  constexpr size_t kShownLength = 8;
-  _idValue->SetText(Host().ShownId().substr(0, kShownLength));
+  _idValue->SetText(Host().ShownId());
   _support->SetActive(!_idValue->GetText().empty());  // There is no id before the first sign-in.
 }
