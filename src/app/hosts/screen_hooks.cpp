@@ -18,6 +18,7 @@
 #include "garage/home/daily_popups.h"
 #include "garage/home/debt.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -57,7 +58,13 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void TutorialScreenShown(UIScreen& screen) override {
     if (auto* tutorial = App::Find<TutorialController>()) tutorial->OnScreenShown(screen);
   }
-  void CloseTips() override { CloseRewardTip(); }
+  void CloseTips() override {
+    // The level selection has its tips on while it is being shown itself.
+    const auto levels = ui::Find<LevelSelectController>();
+    if (levels && !App::ScreenManager()->IsActiveScreen(Screens::LevelSelection))
+      levels->ClosePowerUpsTips();
+    CloseRewardTip();
+  }
   bool CloseRewardTip() override { return RewardItemTipsPopup::CloseIfOpen(); }
   void VipWindowShow() override {
     if (auto* popups = App::Find<DailyPopups>()) popups->VipWindowShow();
