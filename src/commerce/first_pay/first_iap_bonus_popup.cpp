@@ -6,16 +6,15 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/personal/first_purchase.h"
-#include "commerce/store/window/store_window.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/rewards/first_payment_bonus.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "garage/right_panel/right_bar_button.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -43,6 +42,7 @@ bool FirstIapBonusPopup::IsOffered() {
 
 void FirstIapBonusPopup::Show() {
   Window::Show();
+  App::RememberFirstPayWindow();
   const UserLocalProfileData& rules = App::UserProfileData();
   _collectButton->SetActive(CanCollect());
   _goStoreButton->SetActive(!CanCollect());
@@ -81,29 +81,6 @@ void FirstIapBonusPopup::ReceiveButton() {
 }
 
 void FirstIapBonusPopup::GoToShop() {
-  ui::Sounds().PlayOpenStore();
   App::ScreenManager()->Close(this);
-  App::ScreenManager()->ShowScreen(Screens::Store);
+  ui::Get<GarageBottonBar>()->ShowStoreScreen();
 }
-
-// The button is shown until the player has collected the bonus.
-class FirstIapBonusButton final : public RightBarButton {
-  void Wire(Wiring& w) override {
-    w.OwnClick([] {
-      ui::Sounds().PlayPopUpOpen();
-      App::ScreenManager()->AppendWindow(ui::Get<FirstIapBonusPopup>());
-    });
-  }
-  void Refresh() override {
-    SetCanShow(FirstIapBonusPopup::IsOffered());
-    _alert->SetActive(FirstIapBonusPopup::CanCollect());
-  }
-  void OnBackAtHome() override { Refresh(); }
-  bool HasReward() override { return CanShow() && FirstIapBonusPopup::CanCollect(); }
-
-  Ref<SceneObject> _alert;
-  FIELDS_AND(RightBarButton, _alert)
-};
-
-REGISTER_COMPONENT(FirstIapBonusButton);
-RIGHT_BAR_BUTTON(FirstIapBonus, FirstIapBonusButton);

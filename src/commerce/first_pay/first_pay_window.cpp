@@ -8,7 +8,6 @@
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
-#include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/milestones.h"
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
@@ -16,6 +15,7 @@
 #include "data/packs/pack_item_data.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -103,6 +103,7 @@ bool FirstPayWindow::HasFreeReward() { return HasReadyDay(); }
 void FirstPayWindow::Show() {
   Window::Show();
   Entered();
+  App::RememberFirstPayWindow();
   const Def<PackItemData>& pack = FirstPayPack();
   const BuyableInfo price = pack ? pack->BaseStoreInfo() : BuyableInfo();
   _buyModeUiController->SetActive(!App::isPaying() && price.PointCurrency().HasValue() &&
@@ -182,9 +183,8 @@ void FirstPayWindow::BuyItem() {
 }
 
 void FirstPayWindow::GoToShop() {
-  ui::Sounds().PlayOpenStore();
   App::ScreenManager()->Close(this);
-  App::ScreenManager()->ShowScreen(Screens::Store);
+  ui::Get<GarageBottonBar>()->ShowStoreScreen();
 }
 
 void FirstPayWindow::ShowTip() {

@@ -29,12 +29,12 @@ namespace {
 
 // The order decides which popup comes first among those of the same priority.
 constexpr RightBarRow kRefreshOrder[] = {
-    RightBarRow::Passport,           RightBarRow::PiggyBank,    RightBarRow::UnlimitedEnergy,
-    RightBarRow::BattlePack,         RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
-    RightBarRow::VictoryGift,        RightBarRow::NewFirstPay,  RightBarRow::FirstIapBonus,
-    RightBarRow::SocialFollow,       RightBarRow::Gashapon,     RightBarRow::IntegralShop,
-    RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
-    RightBarRow::DailyLogin,         RightBarRow::Last};
+    RightBarRow::Passport,     RightBarRow::PiggyBank,    RightBarRow::UnlimitedEnergy,
+    RightBarRow::BattlePack,   RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
+    RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,  RightBarRow::SocialFollow,
+    RightBarRow::Gashapon,     RightBarRow::IntegralShop, RightBarRow::CumulativeRecharge,
+    RightBarRow::Championship, RightBarRow::BountyWar,    RightBarRow::DailyLogin,
+    RightBarRow::Last};
 
 // Shows the button at `place`, and adds 1 to `place`; or hides the button. Returns whether the
 // panel has changed.

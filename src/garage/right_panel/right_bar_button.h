@@ -30,7 +30,6 @@ enum class RightBarRow {
   CrossAdvertisement,
   VictoryGift,
   NewFirstPay,
-  FirstIapBonus,
   SocialFollow,
   DailyLogin,
   Gashapon,

@@ -9,6 +9,7 @@
 #include "engine/storage/settings.h"
 #include "garage/home/first_pay_conditions.h"
 #include "metagame/records/user/user_state.h"
+#include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 
 namespace App {
@@ -68,6 +69,11 @@ bool NewFirstPayIsInClaimHours() { return IsOffered() && isPaying(); }
 bool CanShowFirstPayWindow() {
   return NewFirstNeedBattlesUnlock() && !isOldPaying() && FirstPayStart() && HasDaysToClaim() &&
          (isPaying() || NewFirstPayIsInDurationHours()) && IsInDurationHoursBuyFirstPay();
+}
+
+void RememberFirstPayWindow() {
+  const std::string key = "FIRST_IAP_ALERT_KEY_" + Env().PublicGUID();
+  if (!Service<Settings>().HasKey(key)) Service<Settings>().SetInt(key, 0);
 }
 
 }  // namespace App

@@ -27,5 +27,7 @@ bool IsInDurationHoursBuyFirstPay();
 bool NewFirstPayIsInDurationHours();
 bool NewFirstPayIsInClaimHours();
 bool CanShowFirstPayWindow();
+// Records once that the player has opened a window about his first purchase.
+void RememberFirstPayWindow();
 
 }  // namespace App
