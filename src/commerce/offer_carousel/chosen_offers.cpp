@@ -41,32 +41,38 @@ PackDef PackWith(UniqueId id) {
   return DoOfferPackSearch([id](const PackDef& pack) { return pack->UniqueId() == id; });
 }
 
+// Some offers leave the pack that was chosen last in its place.
+struct LastChoice {
+  PackDef pack;
+};
+
 // The pack of the highest tier, or else one that is for newcomers.
-PackDef TierOrPrivatePack() {
+PackDef TierOrPrivatePack(const PackDef& last) {
   const auto* active = App::UserOffersManager().ActiveOffer();
   if (const PackDef pack = active ? PackWith(active->packId) : nullptr;
       pack && TierOfOffer(pack->UniqueId()) != 1)
     return pack;
   for (const auto& offer : App::UserOffersManager().ActiveOffers())
-    if (TierOfOffer(offer.packId) >= 2) return PackWith(offer.packId);
+    if (TierOfOffer(offer.packId) >= 2) return last;
   const PackDef own = App::Packs().Get(kPrivatePack);
   const bool sold = own && OffersStatsController::PackCanBuy(*own) &&
                     !OffersStatsController::PackHasExpired(*own);
-  return sold ? own : nullptr;
+  return sold ? own : last;
 }
 
 }  // namespace
 
 std::vector<HandlerResponses::UserOfferMetadata> ChosenPackOffers() {
   const auto test = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
+  PackDef& pack = Service<LastChoice>().pack;
   if (test.ActiveOffersType == OffersConfig::TierOffersTypeKey) {
+    pack = nullptr;
     auto offers = App::UserOffersManager().ActiveOffers();
     std::erase_if(offers, [](const auto& offer) { return !PackWith(offer.packId); });
     return offers;
   }
-  PackDef pack;
   if (test.ActiveOffersType == OffersConfig::TierOffersWithPrivatePackTypeKey)
-    pack = TierOrPrivatePack();
+    pack = TierOrPrivatePack(pack);
   if (test.ActiveOffersType == OffersConfig::RankOffersTypeKey)
     pack = DoOfferPackSearch([](const PackDef& one) {
       return App::UserProfile().IsSameRank(one.get()) &&

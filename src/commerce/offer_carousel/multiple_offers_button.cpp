@@ -1,5 +1,6 @@
 #include "commerce/offer_carousel/multiple_offers_button.h"
 
+#include "app/clock.h"
 #include "app/session.h"
 #include "app/shared/show_rules.h"
 #include "core/text/amount_texts.h"
@@ -67,11 +68,25 @@ void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeco
   ui::ShowOrHide(*_tier, offer.tier > 0 ? Utils::IntToRoman(offer.tier) : "");
   _timeLeft->SetActive(offer.end.IsSet());
   if (offer.end.IsSet())
-    _timeLeft->CountTo(offer.end, {.ended = [this] {
-                         if (_offer.expired) _offer.expired();
-                         offerExpired.Raise(_offer.id);
-                       }});
+    _timeLeft->CountTo(offer.end, {.ticked = [this](TimeSpan) { ShowStock(); },
+                                   .ended =
+                                       [this] {
+                                         if (_offer.expired) _offer.expired();
+                                         offerExpired.Raise(_offer.id);
+                                       }});
+  ShowStock();
   ShowIcon();
+}
+
+void SingleOfferCellView::ShowStock() {
+  const bool isLimited = _offer.offerAmount > 1 && _offer.end > _offer.start;
+  const auto left = [this] {
+    return SpecialOfferQuantity().GetAvailable(_offer.offerAmount, App::ServerTime() - _offer.start,
+                                               _offer.end - _offer.start,
+                                               _offer.maxUses - _offer.remainingUses);
+  };
+  ui::ShowOrHide(*_stock,
+                 isLimited ? LocalizationKey("offerButton.stock").GetLocalized(left()) : "");
 }
 
 void SingleOfferCellView::ShowIcon() {

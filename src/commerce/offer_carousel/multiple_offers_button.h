@@ -16,16 +16,17 @@ class SingleOfferCellView : public ui::Cell {
   void Wire(Wiring& w) override;
   void OnFrame() override;
   void ShowIcon();
+  void ShowStock();
 
   OfferCellData _offer;
   size_t _icon = 0;
   float _shownFor = 0, _swapSeconds = 0;
 
   Ref<Image> _face, _iconImage;
-  Ref<Text> _title, _note, _tier;
+  Ref<Text> _title, _note, _tier, _stock;
   Ref<SceneObject> _noteTag, _newTag, _vipMark;
   Ref<ui::TimerChip> _timeLeft;
-  FIELDS_AND(ui::Cell, _face, _iconImage, _title, _note, _tier, _noteTag, _newTag, _vipMark,
+  FIELDS_AND(ui::Cell, _face, _iconImage, _title, _note, _tier, _stock, _noteTag, _newTag, _vipMark,
              _timeLeft)
 };
 

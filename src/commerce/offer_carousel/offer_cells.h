@@ -50,6 +50,11 @@ struct OfferCellData {
   int tier = 0;                      // The tier of the offered tank; 0 for none.
   bool isNew = false;
   bool requiresVip = false;
+
+  // For an offer of a limited stock, which melts away from `start` to `end`.
+  DateTime start;
+  int offerAmount = -1;  // The whole stock; -1 for none.
+  int maxUses = 0, remainingUses = 1;
 };
 
 class OfferCells {

@@ -58,6 +58,10 @@ std::vector<OfferCellData> TankOfferCells() {
                            [offer] { SpecialOfferPopupWindow::Open(offer); }));
     cells.back().isNew = !SpecialOfferController::TankOfferShowed(offer.id);
     cells.back().tier = offer.Tank() ? offer.Tank()->Tier() : 0;
+    cells.back().start = tank->Start();
+    cells.back().offerAmount = tank->TotalQuantity();
+    cells.back().maxUses = tank->MaxUses();
+    cells.back().remainingUses = 1;
   }
   return cells;
 }

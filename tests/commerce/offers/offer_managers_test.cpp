@@ -12,6 +12,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "local_server/economy/offers.h"
 #include "metagame/records/store/special_offer.h"
 #include "support/game/offers_test.h"
@@ -89,6 +90,17 @@ TEST_F(OfferManagersTest, AnOpenOfferStaysWhileTheOthersAreFetched) {
   PassTime(TimeSpan::FromDays(3));
   EXPECT_TRUE(PlayUntil([&] { return !popup->ActiveInHierarchy(); }, 5));
   EXPECT_FALSE(CarouselHas("Gem rush"));
+}
+
+TEST_F(OfferManagersTest, ACellTellsHowManyAreLeftOfALimitedOffer) {
+  EnterDuring("remote", "ShellDepot");
+  ASSERT_TRUE(CarouselHas("Shell depot"));
+  std::vector<std::string> stocks;
+  for (auto* cell :
+       ui::Get<GarageRightPanel>()->Object().GetComponentsInChildren<SingleOfferCellView>())
+    if (ui.TextOf(cell, "_title") == "Shell depot") stocks.push_back(ui.TextOf(cell, "_stock"));
+  ui.Picture("offer_limited");
+  EXPECT_THAT(stocks, testing::Contains(testing::HasSubstr("in stock")));
 }
 
 TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {
