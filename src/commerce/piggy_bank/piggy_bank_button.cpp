@@ -59,7 +59,6 @@ class PiggyBankButton final : public RightBarButton {
   void Refresh() override;
   void OnBackAtHome() override { Refresh(); }
   bool HasNews() override { return CanShow() && (_isNewBank || PiggyBankWindow::IsNew()); }
-  bool HasReward() override { return _canOpenAlert; }
   void OpenPiggyBank();
 
   bool _canOpenAlert = false, _isNewBank = false;
@@ -84,7 +83,7 @@ void PiggyBankButton::Refresh() {
   const bool shakes = PiggyBankShake(), timed = bank->IsFull && bank->ExpiringDate;
   _piggyBankIcon->SetActive(!shakes);
   _shakingIcon->SetActive(shakes);
-  _lightEffect->SetActive(ShowPiggyBankLightEffect() || bank->CanOpen);
+  _lightEffect->SetActive(ShowPiggyBankLightEffect());
 
   _isNewBank = IsUnseenBank(kNewBankAlert, !bank->IsFull && !bank->CanOpen);
   _canOpenAlert = IsUnseenBank(kBankCanOpenAlert, bank->CanOpen);

@@ -15,6 +15,7 @@
 #include "events/event_state.h"
 #include "events/missions/victory_gift.h"
 #include "events/victory_gift/step_gift_window.h"
+#include "garage/home/garage_home.h"
 #include "garage/right_panel/right_bar_button.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
@@ -26,6 +27,7 @@
 namespace {
 
 constexpr int kBattlesWithoutEvents = 2;
+constexpr float kSecondsBeforeClaim = 2;
 constexpr std::string_view kIntroduction = "NoviceRewardStep1Tutorial";
 
 struct GiftProgress {
@@ -131,17 +133,31 @@ class VictoryGiftButton final : public RightBarButton {
   }
 
   void ShowProgress(GiftProgress progress, DateTime end) {
-    const bool ready = App::Activity().HasVictoryGiftAlert();
     const float share = Clamp01(static_cast<float>(progress.done) /
                                 static_cast<float>(std::max(progress.target, 1)));
-    _victoryGiftProgress->SetActive(!ready);
     _victoryGiftProgress->ShowShare(share, Format("{0}%", TruncateToInt(share * 100)));
-    _victoryGiftClaimText->SetActive(ready);
-    _victoryGiftAlert->SetActive(ready || HasNews());
-    _light->SetActive(ready || !IsIntroduced());
+    _victoryGiftAlert->SetActive(App::Activity().HasVictoryGiftAlert() || HasNews());
     _end = end;
     _victoryGiftTimerText->CountTo(end);
+    if (!App::Activity().HasVictoryGiftAlert() || !_victoryGiftClaimText->ActiveSelf())
+      ShowWhetherReady(false);
+    ShowClaimSoon();
+  }
+
+  void ShowWhetherReady(bool ready) {
+    _victoryGiftProgress->SetActive(!ready);
     _victoryGiftTimerText->SetActive(!ready);
+    _victoryGiftClaimText->SetActive(ready);
+    _light->SetActive(ready || !IsIntroduced());
+  }
+
+  // The player first sees how far he has come, and then that a reward waits.
+  void ShowClaimSoon() {
+    CancelInvoke("Claim");
+    Invoke("Claim", kSecondsBeforeClaim, [this] {
+      if (App::ScreenManager()->IsActiveScreen(Screens::GarageHome))
+        ShowWhetherReady(App::Activity().HasVictoryGiftAlert());
+    });
   }
 
   // Each round after the first opens once by itself.

@@ -68,7 +68,6 @@ class BattlePackButton final : public RightBarButton {
   void OnBackAtHome() override { ShowAlert(); }
   // The pack is sold in the store, so it has news until the player has entered the store.
   bool HasNews() override { return CanShow() && StoreWindow::IsNew(); }
-  bool HasReward() override { return _canOpenAlert; }
   void ShowAlert();
   void OpenStoreAtChests();
   Routine AnimateBattlePack();
@@ -112,7 +111,7 @@ void BattlePackButton::Refresh() {
   if (!full) Service<Settings>().DeleteKey(PackKey(kClicked));
   _battlePackIcon->SetActive(!shakes);
   _shakingIcon->SetActive(shakes);
-  _battlePackLightEffect->SetActive(ShowLightEffect() || shakes);
+  _battlePackLightEffect->SetActive(ShowLightEffect());
 
   IsUnseen(kNewAlert, !full && !pack->CanBeOpened());
   _canOpenAlert = IsUnseen(kCanOpenAlert, !full && pack->CanBeOpened());
