@@ -4,6 +4,12 @@
 
 REGISTER_COMPONENT(PassportDescriptionPopup);
 
+// The title of the page that this popup covers.
+std::optional<std::string> PassportDescriptionPopup::TopBarTitle() {
+  const bool isHonour = _category == User::Activity::MilitaryMeritCategory_1;
+  return LocalizationKey(isHonour ? "pass.honour" : "pass.title").GetLocalized();
+}
+
 void PassportDescriptionPopup::Setup(int category, const User::MilitaryMeritLocalConfig& season,
                                      int days) {
   _category = category;

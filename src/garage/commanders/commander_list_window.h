@@ -12,7 +12,6 @@ class CommanderListWindow final : public GameScreen::Window, public ITopBarPage 
   void Show() override;
   void ShowRule() { ShowRules(); }
   void ShowRules() override;
-  TopButton TopBarCurrency() override { return TopButton::CommanderMedal; }
   // For the tutorial: the first commander's card, or null while it is out of view.
   CommanderRoleItem* GetCommanderFirstRoleItem() const;
 

@@ -113,12 +113,13 @@ void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   if (&screen != top) {
     const bool canGoBack = !atHome && !top->IsAppended();
     _backButton->SetActive(canGoBack);
-    _sideBarButton->SetActive(!canGoBack && IsHomeBelowPopups(screens));
+    _sideBarButton->SetActive(!canGoBack);
   } else {
     ShowBankPoint();
     if (screen.IsAppended()) {
       const bool isPopup = screen.Windows().size() == 1;
-      _backButton->SetActive(!isPopup);
+      ITopBarPage* page = PageOf(&screen);
+      _backButton->SetActive(!isPopup || (page && page->KeepsBackButton()));
       ShowTopBarPanelAndLine(!isPopup);
     }
     if (screen.Options().firstLevel) _backButton->SetActive(false);

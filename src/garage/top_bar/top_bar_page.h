@@ -18,6 +18,8 @@ class ITopBarPage {
   virtual void ShowRules() {}
   // The player has tapped the back button. True keeps the screen open.
   virtual bool HandleBack() { return false; }
+  // Whether the back button stays while this popup covers a page.
+  virtual bool KeepsBackButton() { return false; }
   // `CommanderMedal`, `Turntable` or `IntegralShop` for the pages of those features, and `Point`
   // for a page that can sell for points. It also holds for the popups over the page.
   virtual TopButton TopBarCurrency() { return TopButton::Null; }

@@ -15,6 +15,7 @@
 #include "events/tower_of_fortune/tower_popups.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "garage/top_bar/top_bar.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/mail/mail.h"
@@ -261,6 +262,8 @@ TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   ASSERT_TRUE(Shows(Pass()));
   Pass()->OpenDescriptionPopup();
   ASSERT_TRUE(Shows(ui::Get<PassportDescriptionPopup>()));
+  EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_backButton"));
+  EXPECT_EQ(ui.TextOf(ui::Get<TopBar>(), "_backTitleText"), LocalizationKey("pass.title").GetLocalized());
   ui.Picture("pass_rules");
   ui.PressBack();
   ASSERT_TRUE(Shows(Pass()));

@@ -64,7 +64,7 @@ TEST_F(Home, TheTopBarFollowsTheScreens) {
   Stack().AppendWindow(ui::Get<DescriptionPopup>());
   PopUp::Build().WithNoYes("Question", "Sure?", [] {}).Show();
   ui.PressBack();
-  EXPECT_THAT(shown(), ElementsAre("_backTitleContents", "_bottomPanelLine"));
+  EXPECT_THAT(shown(), ElementsAre("_sideBarButton", "_backTitleContents", "_bottomPanelLine"));
   ui.PressBack();
 
   PopUp::Build().WithNoYes("Question", "Sure?", [] {}).Show();
