@@ -65,7 +65,9 @@ void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeco
   _noteTag->SetActive(!offer.note.empty());
   _newTag->SetActive(offer.isNew && offer.note.empty());
   _vipMark->SetActive(offer.requiresVip);
-  ui::ShowOrHide(*_tier, offer.tier > 0 ? Utils::IntToRoman(offer.tier) : "");
+  // The stock of a limited offer takes the tier's place.
+  ui::ShowOrHide(*_tier,
+                 offer.tier > 0 && offer.offerAmount < 2 ? Utils::IntToRoman(offer.tier) : "");
   _timeLeft->SetActive(offer.end.IsSet());
   if (offer.end.IsSet())
     _timeLeft->CountTo(offer.end, {.ticked = [this](TimeSpan) { ShowStock(); },
@@ -86,7 +88,7 @@ void SingleOfferCellView::ShowStock() {
                                                _offer.maxUses - _offer.remainingUses);
   };
   ui::ShowOrHide(*_stock,
-                 isLimited ? LocalizationKey("offerButton.stock").GetLocalized(left()) : "");
+                 isLimited ? LocalizationKey("offerButton.left").GetLocalized(left()) : "");
 }
 
 void SingleOfferCellView::ShowIcon() {

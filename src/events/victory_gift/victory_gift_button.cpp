@@ -139,8 +139,7 @@ class VictoryGiftButton final : public RightBarButton {
     _victoryGiftAlert->SetActive(App::Activity().HasVictoryGiftAlert() || HasNews());
     _end = end;
     _victoryGiftTimerText->CountTo(end);
-    if (!App::Activity().HasVictoryGiftAlert() || !_victoryGiftClaimText->ActiveSelf())
-      ShowWhetherReady(false);
+    ShowWhetherReady(App::Activity().HasVictoryGiftAlert() && _victoryGiftClaimText->ActiveSelf());
     ShowClaimSoon();
   }
 

@@ -90,9 +90,8 @@ void GarageBottonBar::ShowDiscountTags() {
 }
 
 void GarageBottonBar::HasNewOffer() {
-  _hasNewOffer->SetActive(!HasUnclaimedFreeItem() &&
-                          ((StoreNews::HasUnseenOffers() && !StoreNews::PromotionRuns()) ||
-                           StoreNews::OtherOfferWaits()));
+  _hasNewOffer->SetActive(!HasUnclaimedFreeItem() && StoreNews::HasUnseenOffers() &&
+                          !StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits());
 }
 
 void GarageBottonBar::HasActivity() {
@@ -100,9 +99,12 @@ void GarageBottonBar::HasActivity() {
                           !(HasUnclaimedFreeItem() && KnowsChests()));
 }
 
-// A free gift can hide the store button's marks for offers and activities, so they are updated too.
+// This mark also stands for the offers that the player gets personally, such as the war aid. It
+// takes the place of the store button's other marks, so they are updated too.
 void GarageBottonBar::HasFreeItem() {
-  if (App::CanShowNotications()) _hasFreeItem->SetActive(StoreNews::FreeGiftWaits());
+  const bool isFree = StoreNews::FreeGiftWaits();
+  if (App::CanShowNotications()) _hasFreeItem->SetActive(isFree || StoreNews::OtherOfferWaits());
+  _freeItemWord->SetText(LocalizationKey(isFree ? "home.free" : "home.new").GetLocalized());
   HasNewOffer();
   HasActivity();
 }
@@ -154,21 +156,19 @@ void GarageBottonBar::OnCommanderRefreshed() {
   TanKTroopAlertShow();
 }
 
-// The battle button has one mark at a time. A waiting squad comes first, because the button then
-// leads to it.
+// The battle button has at most two marks: one tells where it leads now, the other what is on in
+// the game's modes.
 void GarageBottonBar::UpdateAlertForCommanderMode() {
   _squadWaits->SetActive(App::UserProfile().HasParty());
   _challengePrize->SetActive(!_squadWaits->ActiveSelf() && Tournaments::PrizeWaits());
-  commanderNewAlertGo->SetActive(!_squadWaits->ActiveSelf() && !_challengePrize->ActiveSelf() &&
-                                 App::CommanderReplicaManager().StartNewCommanderBattle(
-                                     CommanderReplicaManager::AlerState::MainMenuBattleButton));
+  commanderNewAlertGo->SetActive(App::CommanderReplicaManager().StartNewCommanderBattle(
+      CommanderReplicaManager::AlerState::MainMenuBattleButton));
   TeamBattleTip();
 }
 
 void GarageBottonBar::TeamBattleTip() {
   App::UpdateTeamHours();
-  _teamBattleTipGo->SetActive(!_squadWaits->ActiveSelf() && !_challengePrize->ActiveSelf() &&
-                              !commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
+  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
                               App::TeamEnabled() &&
                               App::UserProfile().IsPlayerLevelUnlockedForTeamWar());
 }

@@ -65,6 +65,9 @@ class GarageBottonBar final : public GameScreen::Window {
   void SetEditing(bool editing);
   // Makes the slot the one that the garage works on, and its tank the equipped one.
   void SelectSlot(int slot);
+  // Remembers the troop before the slot's tank goes to its upgrades, where the player may look at
+  // his other tanks too.
+  static void InterTankUpgrade(int slot);
   void ShowTankTroopInfo(int index, const std::shared_ptr<TankItem>& tank);
   void EquipTankTroop(int slot);
   void ExChangeSelectShow(int slot);
@@ -152,7 +155,7 @@ class GarageBottonBar final : public GameScreen::Window {
       commanderNewAlertGo, _teamBattleTipGo, _squadWaits, _challengePrize;
   std::vector<Ref<DiscountTag>> _discountTags;  // In the order of `DiscountOffer::Type`.
   Ref<SceneObject> _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj;
-  Ref<Text> _upgradeDiscountText;
+  Ref<Text> _upgradeDiscountText, _freeItemWord;
   LocalizationKey _unlockTankSlot = "troop.slotUnlocked",
                   _upgradeDiscountSoftKey = "home.upgradeSale",
                   _upgradeDiscountHardKey = "home.speedUpSale",
@@ -166,6 +169,6 @@ class GarageBottonBar final : public GameScreen::Window {
              _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert,
              _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _squadWaits, _challengePrize,
              _discountTags, _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj,
-             _upgradeDiscountText, _unlockTankSlot, _upgradeDiscountSoftKey,
+             _upgradeDiscountText, _freeItemWord, _unlockTankSlot, _upgradeDiscountSoftKey,
              _upgradeDiscountHardKey, _tankBuydiscountKey)
 };

@@ -98,17 +98,17 @@ void GarageBottonBar::TanKTroopAlertShow() {
   std::vector<UpgradeNews> troop;
   for (const auto& tank : App::UserProfile().EquippedTanks())
     troop.push_back(UpgradeNews::Of(tank));
-  // The tank in the middle of the hall comes first, so that the button leads to what is in sight.
-  const int shown = App::UserProfile().EquippedTankIndex();
   const auto firstSlot = [&](auto has) -> std::optional<int> {
-    if (shown >= 0 && shown < std::ssize(troop) && std::invoke(has, troop[shown])) return shown;
     const auto found = std::ranges::find_if(troop, has);
     return found == troop.end() ? std::nullopt : std::optional<int>(found - troop.begin());
   };
   const auto arrived = firstSlot(&UpgradeNews::arrived), running = firstSlot(&UpgradeNews::running);
   const auto affordable = firstSlot(&UpgradeNews::Affordable);
-  equippedTanksClaimIndex = arrived.value_or(std::max(shown, 0));
-  equippedTanksBuyIndex = affordable.value_or(std::max(shown, 0));
+  const auto& tanks = App::UserProfile().EquippedTanks();
+  const auto isTank = [](const std::shared_ptr<TankItem>& tank) { return tank != nullptr; };
+  const auto first = static_cast<int>(std::ranges::find_if(tanks, isTank) - tanks.begin());
+  equippedTanksClaimIndex = arrived.value_or(first);
+  equippedTanksBuyIndex = affordable.value_or(first);
 
   canClain = arrived || CustomsStoreWindow::isCommanderCanActive();
   const bool canBuy = affordable || CustomsStoreWindow::isCommanderCanUp();

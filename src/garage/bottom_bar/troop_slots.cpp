@@ -15,6 +15,7 @@
 #include "garage/troop/tank_status_bar.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/troop/troop_screens.h"
+#include "garage/troop_editor/tank_troop_editor.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -87,10 +88,13 @@ void GarageBottonBar::OnSlotTapped(int slot) {
   if (!TankInSlot(slot)) return ShowTankTroopEditer();
   const bool opens = slot == App::UserProfile().EquippedTankIndex();
   SelectSlot(slot);
-  if (opens && CustomsStoreWindow::IsAvailable())
-    ShowCustomsStore1(slot);
-  else
-    ui::Sounds().PlaySelectTank();
+  if (!opens || !CustomsStoreWindow::IsAvailable()) return ui::Sounds().PlaySelectTank();
+  InterTankUpgrade(slot);
+  ShowCustomsStore1(slot);
+}
+
+void GarageBottonBar::InterTankUpgrade(int slot) {
+  if (TankInSlot(slot)) TankTroopEditor::SaveTankEquipped();
 }
 
 void GarageBottonBar::SelectSlot(int slot) {
@@ -116,7 +120,7 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
     TroopSlotView& view = *_slots[slot];
     const bool filled = TankInSlot(slot) != nullptr, usable = IsSlotUsable(slot);
     view.equippedMark->SetActive(filled && slot == profile.EquippedTankIndex());
-    view.selectEffect->SetActive(!filled && usable);
+    view.selectEffect->SetActive(!filled);
     view.editorContent->SetActive(_editing && usable);
     SetEquipButtonsActive(slot, !filled);
     view.removeButton->SetActive(filled && CanChangeTank() && !ChoosesExchange());

@@ -78,7 +78,7 @@ void GarageLeftPanel::ShowSupplyBoxes() {
 void GarageLeftPanel::WatchAds() {
   const auto placement = AdsManager::PlacementNamed("LeftPanelGold");
   if (!placement || App::AdsManager().CanShowNoTimesTip(placement)) return Toast(_AdKey);
-  WatchAdsGetReward(placement);
+  WatchAdsGetReward(placement, _watchAdButton);
 }
 
 void GarageLeftPanel::WatchAdsAmmo() {
@@ -86,21 +86,19 @@ void GarageLeftPanel::WatchAdsAmmo() {
   const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
   const Verdict verdict =
       placement ? App::AdsManager().CanShowAmmosAd(placement) : Verdict::NoViewsLeft;
-  if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement);
+  if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement, _watchAdButtonAmmo);
   Toast(verdict == Verdict::NoViewsLeft ? _AdKey : _AmmoAdKey);
 }
 
 // The waits are delayed calls, because a routine would end when the panel is hidden.
-void GarageLeftPanel::WatchAdsGetReward(const Def<Ads::PlacementData>& placement) {
+void GarageLeftPanel::WatchAdsGetReward(const Def<Ads::PlacementData>& placement,
+                                        const Ref<Button>& pressed) {
   ui::Sounds().PlayPopUpOpen();
-  const auto enable = [this](bool enabled) {
-    for (const auto& button : {_watchAdButton, _watchAdButtonAmmo})
-      button->SetInteractable(enabled);
-  };
-  enable(false);
-  const auto enableAfter = [this, enable](float seconds) {
-    CancelInvoke("EnableButtons");
-    Invoke("EnableButtons", seconds, [enable] { enable(true); });
+  pressed->SetInteractable(false);
+  const auto enableAfter = [this, pressed](float seconds) {
+    const std::string name = "Enable" + pressed->Object().name;
+    CancelInvoke(name);
+    Invoke(name, seconds, [pressed] { pressed->SetInteractable(true); });
   };
   enableAfter(kLongestVideoSeconds);
   App::AdsManager().ShowVideo(placement)->OnFinished(

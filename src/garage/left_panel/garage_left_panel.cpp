@@ -275,8 +275,7 @@ void GarageLeftPanel::SetUpAssistant() {
 }
 
 void GarageLeftPanel::OnDailyMissionUpdated() {
-  const MissionsManager& missions = App::MissionsManager();
-  _missionsAlert->SetActive(missions.HasNewMissionToCollect() || missions.HasMissionNotification());
+  _missionsAlert->SetActive(App::MissionsManager().HasNewMissionToCollect());
 }
 
 void GarageLeftPanel::OnVipButtonUpdate() { _vipButton->SetActive(ShouldShowVipPanel()); }

@@ -91,7 +91,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void ClaimVipPoints();
   void RequestMails();
 
-  void WatchAdsGetReward(const Def<Ads::PlacementData>& placement);
+  void WatchAdsGetReward(const Def<Ads::PlacementData>& placement, const Ref<Button>& pressed);
 
   void RefreshData();
   void ExpireTime();

@@ -148,6 +148,8 @@ void GameEventsController::ClanHelp(std::string_view author, std::string_view it
 
 void GameEventsController::AppUserProfileADHardRewerd(int number) {
   if (!App::ScreenManager()) return;
+  ShowAtOnce(GameEvents::ADHardReward, TextOf(GameEvents::ADHardReward, number),
+             MessageType::TextIcon);
   const auto popup = ui::Get<ObtainItemPopupView>();
   popup->ObtainData.Add(CommonData(ItemType::HardCurrency, number));
   popup->FinishAdd();

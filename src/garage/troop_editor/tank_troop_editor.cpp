@@ -29,6 +29,16 @@
 REGISTER_COMPONENT(TankTroopEditor);
 REGISTER_COMPONENT(TankTroopEditorFiterPop);
 
+namespace {
+
+// Every connect brings new items for the same tanks, so the tank is remembered by its id.
+struct RememberedTroop {
+  bool isTroop = false;
+  UniqueId tankInUse;
+};
+
+}  // namespace
+
 std::vector<TankTroopEditor::TankPtr> TankTroopEditor::Candidates(int tier, FilterType order) {
   const User::LocalProfile& player = App::UserProfile();
   std::vector<TankPtr> tanks;
@@ -149,6 +159,21 @@ bool TankTroopEditor::ShowHighlight() {
 
 void TankTroopEditor::HideHighlight() {
   if (TankItemList* item = _tanks->CurrentItem()) item->HideHighlight();
+}
+
+void TankTroopEditor::SaveTankEquipped() {
+  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
+  Service<RememberedTroop>() = {tank != nullptr, tank ? tank->UniqueId() : UniqueId()};
+}
+
+void TankTroopEditor::SetInitializationTankEquipped() {
+  const RememberedTroop remembered = std::exchange(Service<RememberedTroop>(), {});
+  const auto& troop = App::UserProfile().EquippedTanks();
+  const auto slot = std::ranges::find_if(troop, [&](const TankPtr& tank) {
+    return remembered.isTroop && tank && tank->UniqueId() == remembered.tankInUse;
+  });
+  if (slot != troop.end())
+    ui::Get<GarageBottonBar>()->SelectSlot(static_cast<int>(slot - troop.begin()));
 }
 
 void TankTroopEditor::ShowChampionshipTank(int tier) {

@@ -34,6 +34,10 @@ class TankTroopEditor final : public GameScreen::Window {
   // Marks the selected tank.
   bool ShowHighlight();
   void HideHighlight();
+  // `SaveTankEquipped` remembers which tank of the troop is in use. When the upgrades close, the
+  // other function brings that tank back, if it was remembered.
+  static void SaveTankEquipped();
+  static void SetInitializationTankEquipped();
   void ShowChampionshipTank(int tier);
   void ShowTournamentTank(int tier);
 

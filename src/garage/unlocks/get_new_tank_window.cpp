@@ -52,12 +52,6 @@ std::array<float, 4> BestFigures() {
   return best;
 }
 
-bool HasUpgradesLeft(const TankItem& tank) {
-  const TankPartLevels& levels = tank.PartsUpgrades();
-  return std::ranges::any_of(
-      kTankParts, [&](TankPartName part) { return levels[part] < levels.GetMaxLevel(part); });
-}
-
 }  // namespace
 
 void GetNewTankWindow::Wire(Wiring& w) {
@@ -200,7 +194,7 @@ Routine GetNewTankWindow::SkillListAnim() {
     _subWeaponPanel->SetActive(true);
     co_await Seconds{kSubWeaponSeconds};
   }
-  _openCustomsButton->SetActive(CustomsStoreWindow::IsAvailable() && HasUpgradesLeft(*_selected));
+  _openCustomsButton->SetActive(CustomsStoreWindow::IsAvailable());
 }
 
 void GetNewTankWindow::BuyTank() {

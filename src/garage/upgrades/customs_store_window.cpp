@@ -30,6 +30,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "garage/troop/upgrade_news.h"
+#include "garage/troop_editor/tank_troop_editor.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -177,6 +178,7 @@ void CustomsStoreWindow::RestoreTroop() {
   const int slot = profile.EquippedTankIndex();
   if (slot < 0 || slot >= std::ssize(troop) || !troop[slot]) return;
   if (profile.EquippedTank() != troop[slot]) profile.SetCustomEquippedTank(troop[slot]);
+  TankTroopEditor::SetInitializationTankEquipped();
 }
 
 // ---- The tabs.

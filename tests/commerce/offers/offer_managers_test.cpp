@@ -12,7 +12,6 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
-#include "garage/right_panel/garage_right_panel.h"
 #include "local_server/economy/offers.h"
 #include "metagame/records/store/special_offer.h"
 #include "support/game/offers_test.h"
@@ -95,12 +94,18 @@ TEST_F(OfferManagersTest, AnOpenOfferStaysWhileTheOthersAreFetched) {
 TEST_F(OfferManagersTest, ACellTellsHowManyAreLeftOfALimitedOffer) {
   EnterDuring("remote", "ShellDepot");
   ASSERT_TRUE(CarouselHas("Shell depot"));
-  std::vector<std::string> stocks;
-  for (auto* cell :
-       ui::Get<GarageRightPanel>()->Object().GetComponentsInChildren<SingleOfferCellView>())
-    if (ui.TextOf(cell, "_title") == "Shell depot") stocks.push_back(ui.TextOf(cell, "_stock"));
+  auto& carousel = *world.FindFirst<MultipleOffersButton>();
+  const auto stock = [&]() -> std::string {
+    for (auto* cell : carousel.Object().GetComponentsInChildren<SingleOfferCellView>())
+      if (ui.TextOf(cell, "_title") == "Shell depot") return ui.TextOf(cell, "_stock");
+    return "";
+  };
+  for (size_t i = 0; i < carousel.OffersData().size() && stock().empty(); ++i) {
+    carousel.GoToNextOffer();
+    Wait(0.5);
+  }
+  EXPECT_THAT(stock(), testing::EndsWith(" left"));
   ui.Picture("offer_limited");
-  EXPECT_THAT(stocks, testing::Contains(testing::HasSubstr("in stock")));
 }
 
 TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {

@@ -11,6 +11,8 @@
 #include "commerce/offers/user_offers_manager.h"
 #include "data/activity/activity.h"
 #include "data/tanks/tank_item.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/home/store_news.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
@@ -117,6 +119,11 @@ TEST_F(PersonalOffersTest, TheWarAidIsMarkedUntilItHasBeenSeen) {
   WarAidManager& aid = App::WarAidManager();
   AwaitOffer([&] { return aid.HasNotifition(); });
   const UniqueId pack = *aid.ActiveOfferUniqueId();
+  const Ref bar = ui::Get<GarageBottonBar>();
+  bar->HasFreeItem();
+  EXPECT_TRUE(ui.Part(bar, "_hasFreeItem").ActiveSelf());
+  EXPECT_EQ(ui.TextOf(bar, "_freeItemWord"), StoreNews::FreeGiftWaits() ? "FREE" : "NEW");
+  EXPECT_FALSE(ui.Part(bar, "_hasNewOffer").ActiveSelf());
   aid.SetAlreadyViewed(pack);
   EXPECT_FALSE(aid.HasNotifition());
   auto& popup = dynamic_cast<PackOfferWindow&>(*aid.GetWarAidPooupById(pack));

@@ -16,12 +16,14 @@
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/activity_customs.h"
 #include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/home/home_fixture.h"
 #include "garage/tank_list/new_tanks.h"
 #include "garage/troop/tank_status_bar.h"
 #include "garage/troop/troop_rules.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/upgrade_list_window.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "support/engine/hand.h"
@@ -74,9 +76,10 @@ TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   EXPECT_TRUE(SlotView(2).equippedMark->ActiveInHierarchy());
 
   // The features that come later bring these entries; all of them fit beside the chests.
-  for (const char* part : {"_tankStoreButton", "_upgradeButton", "_decorateButton",
-                           "_commanderButton", "_socialButton", "_troopButton",
-                           "_upgradeDiscountPanel", "_teamBattleTipGo", "_hasSocialNews"}) {
+  for (const char* part :
+       {"_tankStoreButton", "_upgradeButton", "_decorateButton", "_commanderButton",
+        "_socialButton", "_troopButton", "_upgradeDiscountPanel", "_teamBattleTipGo", "_squadWaits",
+        "_hasSocialNews"}) {
     ui.Part(Bottom(), part).SetActive(true);
   }
   SlotView(0).tipContent->SetActive(true);
@@ -123,18 +126,31 @@ TEST_F(Home, AStatusFloatsOverEachTankInTheHall) {
   EXPECT_TRUE(isSeen(1));
 }
 
-TEST_F(Home, StyleAndUpgradesOpenWithTheTankThatWasJustChosen) {
+TEST_F(Home, StyleOpensWithTheTankThatWasJustChosen) {
   Enter();
-  int slot = 2;
-  for (const char* button : {"_decorateButton", "_upgradeButton"}) {
-    Hand(world).Tap(SlotView(slot).button);
-    Wait(0.5);
-    ui.Tap(Bottom(), button);
-    Wait(1);
-    EXPECT_FALSE(Stack().IsActiveScreen(Screens::GarageHome));
-    EXPECT_EQ(Profile().EquippedTankIndex(), slot--) << button;
-    Rest();
+  Hand(world).Tap(SlotView(2).button);
+  Wait(0.5);
+  ui.Tap(Bottom(), "_decorateButton");
+  Wait(1);
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::DecorateScreen));
+  EXPECT_EQ(Profile().EquippedTankIndex(), 2);
+}
+
+TEST_F(Home, TheChosenTankIsInUseAgainAfterALookAtTheUpgradesOfOthers) {
+  Enter();
+  for (int tap = 0; tap < 2; ++tap) {
+    Hand(world).Tap(SlotView(2).button);
+    Wait(0.6);
   }
+  ASSERT_TRUE(Stack().IsActiveScreen(Screens::CustomsStore));
+  UpgradeListWindow& upgrades = ui::Get<CustomsStoreWindow>()->UpgradeList();
+  upgrades.SetTargetTank(Profile().EquippedTanks()[1]->Data());
+  upgrades.TrySelectTank();
+  EXPECT_EQ(Profile().EquippedTankIndex(), 1);
+  Resync();
+  Rest();
+  EXPECT_EQ(Profile().EquippedTankIndex(), 2);
+  EXPECT_EQ(Profile().EquippedTank(), Profile().EquippedTanks()[2]);
 }
 
 TEST_F(Home, TheTroopIsEditedByTaps) {

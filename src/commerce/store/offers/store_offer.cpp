@@ -154,7 +154,8 @@ std::string StoreOffer::MaxPurchasesStr() const {
   const int most = MaxUses();
   if (most == 0) return "";
   const int left = RemainingUses();
-  if (kind == Kind::FullLevel) return LocalizationKey("store.left").GetLocalized(left, most);
+  if (kind == Kind::FullLevel || kind == Kind::MilitaryRank)
+    return LocalizationKey("store.left").GetLocalized(left, most);
   return LocalizationKey("store.bought").GetLocalized(most - left, most);
 }
 

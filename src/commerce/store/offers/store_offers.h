@@ -36,7 +36,7 @@ struct StoreOffer {
   int RemainingUses() const;
   // Zero for a kind of offer that does not count its purchases.
   int MaxUses() const;
-  // "Bought 1/3", or empty. Full-level tanks and the daily deal count what is left instead.
+  // "Bought 1/3", or empty. Full-level tanks and rank packs count what is left instead.
   std::string MaxPurchasesStr() const;
   // What is left now of a limited stock. Most offers have none.
   std::optional<int> StockLeft() const;
