@@ -46,15 +46,16 @@ struct TankSelectEvents {
   Event<> loadCompleted, buyFinished;
 };
 
-// A tank hides the status of those behind it, also where only its own status floats.
-void BlockSight(SceneObject& tank) {
-  constexpr float kHeight = 3.6f;
-  tank.layer = Layers::IgnoreRaycast;
-  auto* box = tank.GetComponent<BoxCollider>();
-  if (!box) return;
-  box->size.y = kHeight;
-  box->center.y = kHeight / 2;
-  box->Reshape();
+// The middle of a tank and its own status hide the status of another slot right behind it. The
+// tank's own collider keeps the camera away.
+void BlockSight(SceneObject& slot) {
+  constexpr Vector3 kSize{3, 3.6f, 3};
+  SceneObject& cover = slot.AddChild("Cover");
+  cover.layer = Layers::IgnoreRaycast;
+  BoxCollider& box = cover.AddComponent<BoxCollider>();
+  box.size = kSize;
+  box.center = kUp * kSize.y / 2.f;
+  box.Reshape();
 }
 
 bool IsUnderPopups(const ui::AnyKey& key) {
@@ -159,6 +160,7 @@ Event<>& GarageTankSelectController::BuyTankFinishedAction() {
 void GarageTankSelectController::OnCreated() {
   _tank = &Object().AddChild("Tank").AddComponent<StageModel>();
   _drone = &Object().AddChild("Drone").AddComponent<StageModel>();
+  BlockSight(Object());
   App::Store().OrderFinished.Bind(this, &GarageTankSelectController::OnOrderFinished);
 }
 
@@ -246,7 +248,6 @@ void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
     _selected = nullptr;  // Allows the next selection to load the tank again.
     return;
   }
-  BlockSight(*model);
   if (!_parked) ShowTank();
   Dress();
   HideAllHightlightPart();
