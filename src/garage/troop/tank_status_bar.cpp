@@ -6,6 +6,7 @@
 #include "battle/layers.h"
 #include "core/text/amount_texts.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
@@ -46,7 +47,7 @@ void TankStatusBar::Show(bool inEditor) {
       TankSlotBuildFactoryManager::GetTankSlotStatus(TankIndex) == TankSlotStatus::Unlocked;
   _lockPanel->SetActive(!tank && !(inEditor && isUsable));
   if (tank) {
-    _name->SetText(tank->Title());
+    _name->SetText(ToUpper(tank->Title()));
     _tier->SetText(Utils::IntToRoman(tank->Tier()));
     ShowNews();
   } else {

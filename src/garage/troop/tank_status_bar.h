@@ -33,7 +33,7 @@ class TankStatusBar final : public ui::Widget {
   Ref<SceneObject> _followPoint;
 
   // Above the ground, in metres.
-  Vector3 _offset{0, 2.8f, 0};
+  Vector3 _offset{0, 2.45f, 0};
   Ref<SceneObject> _target, _customizeCoutent, _lockPanel, _alert;
   Ref<CanvasGroup> _powerUpPanel;
   Ref<SceneObject> _arrived, _affordable, _running;

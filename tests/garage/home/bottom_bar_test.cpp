@@ -11,6 +11,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
+#include "engine/base/strings.h"
 #include "engine/graphics/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/storage/settings.h"
@@ -102,7 +103,7 @@ TEST_F(Home, AStatusFloatsOverEachTankInTheHall) {
   for (int slot = 0; slot < 3; ++slot) {
     EXPECT_TRUE(isSeen(slot)) << slot;
     EXPECT_EQ(ui.TextOf(Bottom()->GetTankStatusBar(slot), "_name"),
-              Profile().EquippedTanks()[slot]->Title());
+              ToUpper(Profile().EquippedTanks()[slot]->Title()));
   }
 
   // The tanks change places, and so do their names.
