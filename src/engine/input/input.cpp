@@ -3,6 +3,23 @@
 #include "engine/world/world.h"
 
 namespace engine {
+namespace {
+
+// The fingers that are down by what was fed, which is ahead of what a frame shows.
+struct FingersDown {
+  void Follow(int finger, bool down) { down ? void(ids.insert(finger)) : void(ids.erase(finger)); }
+  std::set<int> ids;
+};
+
+// Called in each frame in which a press has to wait for its finger. A slow machine would run ever
+// later behind fast taps, so a tap that is over by now is soon given up: those before it stand for
+// it.
+bool GivesUp(int finger, int& frames) {
+  constexpr int kMostFrames = 3;
+  return ++frames >= kMostFrames && !Service<FingersDown>().ids.contains(finger);
+}
+
+}  // namespace
 
 Input::Input() { World::Current().On(Phase::Begin).Bind(this, &Input::BeginFrame); }
 
@@ -12,7 +29,11 @@ void Input::SetClipboard(std::string text) {
 }
 
 void Input::FeedKey(Key key, bool down) {
-  if (key != Key::None) _fed.push_back([=, this] { return ApplyKey(key, down); });
+  if (key == Key::None) return;
+  if (key == Key::MouseLeft) Service<FingersDown>().Follow(Touch::kMouse, down);
+  _fed.push_back([=, this, frames = 0]() mutable {
+    return ApplyKey(key, down) || (down && GivesUp(Touch::kMouse, frames));
+  });
 }
 
 void Input::FeedText(std::string text) {
@@ -36,11 +57,16 @@ void Input::FeedWheel(Vector2 notches) {
 }
 
 void Input::FeedTouch(int fingerId, TouchPhase phase, Vector2 position, float pressure) {
-  _fed.push_back(
-      [=, this] { return ApplyTouch({fingerId, phase, position, Vector2(0), pressure}); });
+  const Touch touch{fingerId, phase, position, Vector2(0), pressure};
+  Service<FingersDown>().Follow(fingerId, !touch.IsOver());
+  _fed.push_back([=, this, frames = 0]() mutable {
+    return ApplyTouch(touch) || (phase == TouchPhase::Began && GivesUp(fingerId, frames));
+  });
 }
 
 void Input::FeedReleaseAll() {
+  _fed.clear();  // A press that still waits must not come afterwards.
+  Service<FingersDown>().ids.clear();
   _fed.push_back([this] {
     _up |= std::exchange(_held, {});
     for (Touch& touch : _touches) {
@@ -59,7 +85,9 @@ void Input::BeginFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = Vector2(0);
   }
-  while (!_fed.empty() && _fed.front()()) _fed.pop_front();
+  // What has to wait keeps neither keys nor other fingers waiting.
+  for (auto& apply : std::exchange(_fed, {}))
+    if (!apply()) _fed.push_back(std::move(apply));
 }
 
 bool Input::ApplyKey(Key key, bool down) {
@@ -87,8 +115,8 @@ bool Input::ApplyTouch(const Touch& touch) {
     if (begins) _touches.push_back(touch);
     return true;
   }
-  if (known->IsOver()) return !begins;
-  if (known->phase == TouchPhase::Began) return false;
+  // In this frame the finger shows how it began or ended, so all that follows has to wait.
+  if (known->IsOver() || known->phase == TouchPhase::Began) return false;
 
   known->delta += touch.position - std::exchange(known->position, touch.position);
   known->pressure = touch.pressure;

@@ -56,6 +56,26 @@ TEST_F(InputTest, TwoClicksBetweenFramesAreBothSeenAtTheirPlaces) {
   EXPECT_THAT(NextTouches(), IsEmpty());
 }
 
+// As a slow machine meets them.
+TEST_F(InputTest, ManyTapsBetweenFramesKeepNothingElseWaitingAndMerge) {
+  for (const float x : {10, 20, 30, 40}) {
+    input.FeedMouseMove({x, 10});
+    input.FeedKey(Key::MouseLeft, true);
+    input.FeedKey(Key::MouseLeft, false);
+  }
+  input.FeedTouch(3, Began, {9, 9});
+  input.FeedKey(Key::W, true);
+  EXPECT_THAT(NextTouches(), ElementsAre(Is(Touch::kMouse, Began, {10, 10}), Is(3, Began, {9, 9})));
+  EXPECT_TRUE(input.Held(Key::W));
+  EXPECT_THAT(NextTouches(),
+              ElementsAre(Is(Touch::kMouse, Ended, {10, 10}), Is(3, Stationary, {9, 9})));
+  EXPECT_THAT(NextTouches(),
+              ElementsAre(Is(3, Stationary, {9, 9}), Is(Touch::kMouse, Began, {20, 10})));
+  EXPECT_THAT(NextTouches(),
+              ElementsAre(Is(3, Stationary, {9, 9}), Is(Touch::kMouse, Ended, {20, 10})));
+  EXPECT_THAT(NextTouches(), ElementsAre(Is(3, Stationary, {9, 9})));
+}
+
 TEST_F(InputTest, FingersMoveEachByItself) {
   input.FeedTouch(7, Began, {0, 0});
   input.FeedTouch(3, Began, {9, 9});
