@@ -25,6 +25,8 @@
 #include "engine/netplay/enet_link.h"
 #include "engine/storage/settings.h"
 #include "events/integral_war/integral_war_manager.h"
+#include "garage/rewards/claims/missed_rewards.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/points_war/points_war.h"
 #include "local_server/world/hooks.h"
@@ -765,6 +767,30 @@ TEST_F(RoomHudTest, ABattleThatBreaksOffWithItsServerGivesItsEntryBackAndSaysSo)
   Resync();
   PlayFor(5);
   EXPECT_FALSE(popup() && popup()->Active());
+}
+
+TEST_F(RoomHudTest, WhoStaysInTheGameHearsOnceThatABrokenOffBattleGivesItsEntryBack) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  ASSERT_NO_FATAL_FAILURE(BreakLine());
+  ui.Tap(hud, "_errorPopup/_quitButton");
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  PlayFor(5);
+  const int energy = Profile().Energy();
+  App::ExpectMissedRewards();  // As after a claim that was lost with the server.
+  rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{
+      .definitions = LocalServer::ShippedOptions().definitions, .ownThread = false});
+  Restart();
+  Resync();
+  ASSERT_TRUE(PlayUntil([&] { return Profile().Energy() > energy; }));
+  const auto popup = [&] { return world.FindFirst<LostBattlePopup>(); };
+  const auto reward = [&] { return world.FindFirst<ObtainItemPopupView>(); };
+  ASSERT_TRUE(PlayWithRooms([&] {
+    EXPECT_FALSE(reward() && reward()->Active());
+    return popup() && popup()->Active();
+  }));
+  ui.Tap(popup(), "_okButton");
+  PlayFor(5);
+  EXPECT_FALSE(reward() && reward()->Active());
 }
 
 // His room has given his place away.

@@ -7,6 +7,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shell/battle_reconnect_manager.h"
 #include "commerce/vip/become_vip_popup.h"
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
@@ -25,6 +26,7 @@
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/rewards/reveal/prize_customs.h"
+#include "metagame/records/competition/battle_history.h"
 #include "metagame/records/competition/rankings.h"
 #include "metagame/records/events/military_merit.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -160,7 +162,33 @@ Routine LeaveOutLeaguePrizes(LocalAnnex& gain) {
   leaveOut(inTournament, PlaceReward::OfWeekly);
 }
 
-Routine ShowGain(Belongings before) {
+// `WayBack` tells what has come of a battle whose end the player has not seen.
+Routine LeaveOutBattle(TankNetwork::KeptPlace battle, LocalAnnex& gain) {
+  const auto answer = co_await GetUserBattleHistory(UserProfile().PublicId());
+  const auto history = answer->ResultOr(nullptr);
+  if (!history) co_return;
+  AnnexAmounts told;
+  const auto& known = history->battleHistories;
+  const auto found =
+      std::ranges::find(known, battle.battleId, &HandlerResponses::PastBattle::battleId);
+  const auto& entry = history->returnedEntry;
+  if (found != known.end()) {
+    told.softCurrency = found->softCurrency;
+    told.hardCurrency = found->hardCurrency;
+    told.techTreePoints = found->techTreePoints;
+    told.score = found->score;
+  } else if (entry && (entry->battleId == battle.battleId ||
+                       (entry->battleId.IsEmpty() && !battle.hasDriven))) {
+    told.energy = entry->energy;
+    told.hardCurrency = entry->hardCurrency;
+  }
+  for (const auto amount :
+       {&AnnexAmounts::softCurrency, &AnnexAmounts::hardCurrency, &AnnexAmounts::techTreePoints,
+        &AnnexAmounts::score, &AnnexAmounts::energy})
+    gain.*amount = std::max(gain.*amount - told.*amount, 0);
+}
+
+Routine ShowGain(Belongings before, std::optional<TankNetwork::KeptPlace> unseenBattle) {
   const Belongings now = Belongings::Of(UserProfile());
   LocalAnnex gain = Gain(before, now);
   ObtainItemData kept;
@@ -169,6 +197,7 @@ Routine ShowGain(Belongings before) {
   }
   if (before.pass) co_await AddPassPoints(*before.pass, gain);
   if (before.leagueWeek != now.leagueWeek) co_await LeaveOutLeaguePrizes(gain);
+  if (unseenBattle) co_await LeaveOutBattle(*unseenBattle, gain);
   // If the scene is changing, the popup would disappear with the old scene.
   co_await WaitUntil([] { return !ChangingScene(); });
   if (before.player != UserProfile().Id() || State() != AppState::Menus || !ScreenManager())
@@ -197,7 +226,7 @@ void ShowMissedRewards() {
   // The mask of a tutorial would cover the popup.
   const auto* tutorial = App::Find<TutorialController>();
   if (tutorial && tutorial->isTutorialRunning()) return;
-  GetInstance().Start(ShowGain(*before));
+  GetInstance().Start(ShowGain(*before, Get<BattleReconnectManager>().UnseenBattle()));
 }
 
 }  // namespace App
