@@ -30,12 +30,16 @@ void StandBehind(const SceneObject& turret, SceneObject& eye) {
   if (wall) eye.SetPosition(above + back * (wall->distance - kClearance));
 }
 
-// The shell is first seen as it leaves the gun, which may reach to a victim right before it.
-Vector3 MuzzleOf(const SceneObject& turret, Vector3 target) {
+// From the side, the shell is first seen as it leaves the gun, which may reach to a victim right
+// before it.
+Vector3 MuzzleOf(Vector3 turret, Vector3 target) {
   constexpr float kGunHeight = 0.4f, kGunLength = 4;
-  const Vector3 breech = turret.Position() + kUp * kGunHeight;
+  const Vector3 breech = turret + kUp * kGunHeight;
   return MoveTowards(breech, target, std::min(kGunLength, glm::distance(breech, target) / 2));
 }
+
+// The share of the flight after which the camera stays behind and turns to the victim.
+constexpr float kStaysFrom = 0.8f;
 
 }  // namespace
 
@@ -53,8 +57,7 @@ void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
   Hud().DisableCanvas();
   _OnFinish.Bind(&victim, &TankController::Explode);
   _OnFinish.Bind(this, [] { Hud().EnableCanvas(); });
-  const Vector3 target = victim.Position() + kUp * 1.2f;
-  StartKillCam(MuzzleOf(turret, target), target);
+  StartKillCam(turret.Position(), victim.Position() + kUp * 1.2f);
 }
 
 void NewKillCam::StartKillCam() { StartKillCam(_moveFrom->Position(), _moveTo->Position()); }
@@ -97,25 +100,63 @@ Routine NewKillCam::GoKillCamRoutine(Vector3 from, Vector3 to) {
 }
 
 Routine NewKillCam::Fly(Vector3 from, Vector3 to) {
-  constexpr float kSpinSpeed = 100;  // In degrees per second of the slowed game time.
+  constexpr float kSpinSpeed = 100;   // In degrees per second of the slowed game time.
+  constexpr float kJoinedBy = 0.35f;  // When the camera has come to the clearest side.
   const float startFov = _mainCam->fieldOfView;
   const Vector3 start = _mainCam->Object().Position();
   const Quaternion startTurn = _mainCam->Object().Rotation();
-  const ShotView view(from, to, start);
+  ShellChase chase(from, start, startTurn);
+  std::optional<ShotView> clearest;
+  if (!IsClear(chase, from, to)) {
+    from = MuzzleOf(from, to);
+    clearest.emplace(from, to, start);
+  }
 
   for (float elapsed = 0; elapsed < _time;) {
     elapsed += Time::DeltaTime();
     const float progress = elapsed / _time;
     const Vector3 shell = Lerp(from, to, _bullet.Evaluate(progress));
     SceneObject& eye = _mainCam->Object();
-    const float joined = _interpolateMainCamToBullet.Evaluate(progress);
-    eye.SetPosition(Lerp(start, view.EyeFor(shell), joined));
-    eye.SetRotation(Slerp(startTurn, view.TurnFrom(eye.Position(), shell), joined));
+    if (clearest) {
+      const float joined = SmoothStep(0, 1, progress / kJoinedBy);
+      eye.SetPosition(Lerp(start, clearest->EyeFor(shell), joined));
+      eye.SetRotation(Slerp(startTurn, clearest->TurnFrom(eye.Position(), shell), joined));
+    } else if (progress < kStaysFrom) {
+      chase.Follow(shell, Time::UnscaledDeltaTime());
+      eye.SetPosition(chase.Eye(_interpolateMainCamToBullet.Evaluate(progress)));
+      eye.SetRotation(chase.Turn());
+    } else {
+      TurnTo(to);
+    }
     _bulletObject->SetPosition(shell);
     _bulletObject->SetRotation(LookRotation(to - from) * AngleAxis(kSpinSpeed * elapsed, kForward));
     Dress(progress, startFov);
     co_await EndOfFrame{};
   }
+}
+
+// Flies ahead in thought. At first the shell is still inside the killer's tank.
+bool NewKillCam::IsClear(ShellChase chase, Vector3 from, Vector3 to) const {
+  constexpr float kStep = 1 / 60.f, kLooksFrom = 0.35f;
+  constexpr int kMostSteps = 600;
+  float progress = 0;
+  Vector3 eye(0);
+  for (int step = 0; progress < kStaysFrom && step < kMostSteps; ++step) {
+    progress += kStep * _timeScale.Evaluate(progress) / _time;
+    const Vector3 shell = Lerp(from, to, _bullet.Evaluate(progress));
+    chase.Follow(shell, kStep);
+    eye = chase.Eye(_interpolateMainCamToBullet.Evaluate(progress));
+    if (progress > kLooksFrom && (IsHidden(shell, eye) || IsHidden(to, eye))) return false;
+  }
+  return !TanksAround(eye);
+}
+
+void NewKillCam::TurnTo(Vector3 target) {
+  constexpr float kDegreesPerSecond = 6 * kRadToDeg;
+  SceneObject& eye = _mainCam->Object();
+  const Quaternion turn = RotateTowards(eye.Rotation(), LookRotation(target - eye.Position()),
+                                        kDegreesPerSecond * Time::DeltaTime());
+  eye.SetRotation(LookRotation(turn * kForward));
 }
 
 void NewKillCam::Dress(float progress, float startFov) {

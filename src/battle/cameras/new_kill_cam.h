@@ -4,6 +4,7 @@
 #include "engine/animation/curve.h"
 #include "engine/world/component.h"
 
+class ShellChase;
 namespace engine {
 class AudioSource;
 class Camera;
@@ -11,7 +12,8 @@ class MotionBlur;
 }  // namespace engine
 
 // Shows the shot that decides a match: the main camera flies beside the shell in slow motion, turns
-// to the victim as it arrives, and shakes. It keeps the camera afterwards.
+// to the victim as it arrives, and shakes. It keeps the camera afterwards. Where something would
+// stand in the way, it looks from the clearest side instead.
 class NewKillCam final : public Component {
  public:
   // Takes the camera from the battle and hides the HUD; the victim explodes as the shell arrives.
@@ -29,6 +31,8 @@ class NewKillCam final : public Component {
 
   Routine GoKillCamRoutine(Vector3 from, Vector3 to);
   Routine Fly(Vector3 from, Vector3 to);
+  bool IsClear(ShellChase chase, Vector3 from, Vector3 to) const;
+  void TurnTo(Vector3 target);
   void Dress(float progress, float startFov);
   Routine ShakeOut();
 

@@ -13,6 +13,8 @@ float FollowedTo(float travelled, float whole, float stop) {
   return slowFrom + 2 * stop * (share - share * share / 2);
 }
 
+}  // namespace
+
 bool TanksAround(Vector3 eye) {
   constexpr float kRoom = 2.5f;
   std::vector<Collider*> tanks;
@@ -20,14 +22,23 @@ bool TanksAround(Vector3 eye) {
   return !tanks.empty();
 }
 
-bool IsHidden(Vector3 point, Vector3 eye) {
-  constexpr float kClearance = 1;
-  const float reach = glm::distance(point, eye) + kClearance;
+bool IsHidden(Vector3 point, Vector3 eye, float clearance) {
+  const float reach = glm::distance(point, eye) + clearance;
   return FreeView(point, Normalized(eye - point), reach,
                   Layers::StopsCamera | Layers::Mask(Layers::Tank)) < reach;
 }
 
-}  // namespace
+void ShellChase::Follow(Vector3 shell, float seconds) {
+  constexpr float kDegreesPerSecond = 0.4f * 60;
+  const Quaternion round = AngleAxis(kDegreesPerSecond * seconds, kUp);
+  _eye = shell + round * (_eye - _shell);
+  _turn = round * _turn;
+  _shell = shell;
+}
+
+Vector3 ShellChase::Eye(float joined) const {
+  return Lerp(_eye, _shell + Normalized(_eye - _shell), joined);
+}
 
 ShotView::ShotView(Vector3 from, Vector3 to, Vector3 eye) : _from(from), _to(to) {
   // The best first. None is higher than the battle's own camera, or trees would be in the way.
@@ -64,10 +75,11 @@ Quaternion ShotView::TurnFrom(Vector3 eye, Vector3 shell) const {
 }
 
 int ShotView::CountHidden() const {
+  constexpr float kClearance = 1;
   int hidden = 0;
   for (const float share : {0.4f, 0.7f, 1.f}) {
     const Vector3 shell = Lerp(_from, _to, share), eye = EyeFor(shell);
-    hidden += IsHidden(shell, eye) + IsHidden(_to, eye) + TanksAround(eye);
+    hidden += IsHidden(shell, eye, kClearance) + IsHidden(_to, eye, kClearance) + TanksAround(eye);
   }
   return hidden;
 }

@@ -2,6 +2,27 @@
 
 #include "engine/math/vectors.h"
 
+// Whether a wall or a tank stands between the two.
+bool IsHidden(Vector3 point, Vector3 eye, float clearance = 0);
+// Whether a tank is so near that its explosion would fill the picture.
+bool TanksAround(Vector3 eye);
+
+// A camera that keeps its place beside a shell, and slowly turns round it.
+class ShellChase {
+ public:
+  ShellChase(Vector3 shell, Vector3 eye, Quaternion turn) : _shell(shell), _eye(eye), _turn(turn) {}
+
+  // The shell has moved on within so many seconds of real time.
+  void Follow(Vector3 shell, float seconds);
+  // `joined` is how near it has come: 0 at its own distance, 1 right beside the shell.
+  Vector3 Eye(float joined) const;
+  const Quaternion& Turn() const { return _turn; }
+
+ private:
+  Vector3 _shell, _eye;
+  Quaternion _turn;
+};
+
 // From where a camera shows a shell on its way. It keeps beside the shell, and comes to rest at
 // some distance from the target. Of several sides it takes the one from which nothing, neither a
 // wall nor a tank, hides the shell or the target.
