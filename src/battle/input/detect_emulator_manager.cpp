@@ -1,6 +1,8 @@
 #include "battle/input/detect_emulator_manager.h"
 
+#include "core/analytics/module.h"
 #include "core/device/build_info.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/strings.h"
 #include "engine/device/device.h"
 #include "engine/world/world.h"
@@ -19,6 +21,17 @@ bool IsEmulatorModel() {
       [&](const char* mark) { return model.contains(mark); });
 }
 
+bool IsEmulatorId() {
+  const std::string id = ZRV::Modules::Analytics::FirstInstallId();
+  return id.empty() || id == "000000000000000" || id == "012345678912345";
+}
+
+// The kind of a phone's mobile network must not count: most phones are on LTE.
+bool IsEmulatorNetwork() {
+  const std::string state = EnumName(Service<Device>().reachability);
+  return state == "ETHERNET" || state == "HSPAP" || state == "LTE";
+}
+
 }  // namespace
 
 DetectEmulatorManager& DetectEmulatorManager::Instance() {
@@ -27,9 +40,13 @@ DetectEmulatorManager& DetectEmulatorManager::Instance() {
 
 bool DetectEmulatorManager::DetectEmulator() {
   if (!_isEmulator) {
-    const bool byBuild = IsTestBuild(), byModel = IsEmulatorModel();
-    Log::Debug("DetectEmulator === isGooglePlayGamesBeta:{},isBuildEmulator:{}", byBuild, byModel);
-    _isEmulator = byBuild || byModel;
+    const bool isTest = IsTestBuild(), byModel = IsEmulatorModel(), byId = IsEmulatorId(),
+               byNetwork = IsEmulatorNetwork();
+    Log::Debug(
+        "DetectEmulator === isGooglePlayGamesBeta:{},isBuildEmulator:{},isDeviceIdEmulator:{},"
+        "isNetworkTypeEmulator:{}",
+        isTest, byModel, byId, byNetwork);
+    _isEmulator = isTest || byModel || byId || byNetwork;
   }
   return *_isEmulator;
 }
