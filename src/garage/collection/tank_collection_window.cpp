@@ -71,14 +71,22 @@ void TankCollectionWindow::Show() {
   _scrollRectEx->Delegate = this;
   SelectTab(true);
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
-  if (App::GarageControllers())
-    App::GarageControllers()->GarageCamera()->InitTroopCameraTransform();
+  if (App::GarageControllers()) {
+    constexpr float kDistance = 13;
+    GarageCamera& camera = *App::GarageControllers()->GarageCamera();
+    camera.InitTroopCameraTransform();
+    if (!_distanceBefore) _distanceBefore = camera.MaxDistance();
+    camera.SetMaxDistance(kDistance);
+  }
   if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->isClickTechButton = false;
   ShowNewAddTankAlert();
 }
 
 void TankCollectionWindow::Dismiss() {
   Window::Dismiss();
+  if (const auto distance = std::exchange(_distanceBefore, std::nullopt);
+      distance && App::GarageControllers())
+    App::GarageControllers()->GarageCamera()->SetMaxDistance(*distance);
   _scrollRectEx->Delegate = nullptr;
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
   SaveLockedLocalTankData();

@@ -86,6 +86,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   CollectionRows _datas;
   int _currentTier = 0, _columns = 0;
   bool _isGarage = true;
+  std::optional<float> _distanceBefore;  // How far the garage's camera could go before.
   UniqueId _lastSelectedTankId;
   std::vector<Ref<TankCollectionTierBtnItem>> allSelectTierBtns;
   std::map<int, CurrentAlertType> tankAlertData;
