@@ -47,8 +47,7 @@ void MachResultScreen::Show(int allies, int enemies, bool isTeams, bool isBontyW
   Analytics::FirstBattleSettlementPopNewTutorial();
   ShowOutcome(allies, enemies, isTeams);
   Start(PlayerAnim(_endType == EndType::Lose ? 2.3f : 2.5f));
-  const bool earnsChests = !session.IsPveMode() && !session.IsIntegralWarMode() &&
-                           !session.IsTeamMatchMode() && !isBontyWar;
+  const bool earnsChests = !session.IsPveMode() && !session.IsIntegralWarMode() && !isBontyWar;
   _chestObj->SetActive(earnsChests && !session.SpectatorMode);
   _chestObj->SetUpBattleChest();
 }

@@ -47,7 +47,7 @@ Routine BattleResultsWindow::ShowStoreButtons() {
   co_await Seconds{1};
   _detaileButton->SetInteractable(true);
   _upgradeButtonGo->SetActive(_offersUpgrade);
-  _goOnButtonGo->SetActive(true);
+  _goOnButtonGo->SetActive(!_offersUpgrade);
   // Both of these leave the results too, and the store is closed after the first battle.
   const bool sellsVip = BattlesFought() > 1 && !App::UserProfile().HasVip();
   _subscriptionButton->SetActive(sellsVip);

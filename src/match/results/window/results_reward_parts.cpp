@@ -88,7 +88,7 @@ void ResultsChest::Show(const ChestPrize& prize, bool hasVip) {
 void ResultsGridRow::Show(std::string soft, std::string techPoints, std::string hard,
                           std::string gas) {
   const auto write = [](Text& cell, std::string& text) {
-    cell.SetText(text.empty() ? "–" : std::move(text));
+    cell.SetText(text.empty() ? "/" : std::move(text));
   };
   write(*_sc, soft);
   write(*_lp, techPoints);

@@ -211,9 +211,9 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   Enter("TeamBattle");
   Finish(false);
   OpenResults();
-  AwaitPart("_goOnButtonGo");
+  AwaitPart("_upgradeButtonGo");  // After his second defeat.
   PlayFor(0.5);
-  EXPECT_TRUE(ui.Visible(hud, "_upgradeButtonGo"));        // After his second defeat.
+  EXPECT_FALSE(ui.Visible(hud, "_goOnButtonGo"));
   EXPECT_TRUE(ui.Visible(hud, "_quellarnPanel/_button"));  // The promoted game.
   ui.Picture("results_vip");
   EXPECT_EQ(Read("_battleRewardWindow/_loseMessage"), "DEFEAT");
@@ -221,7 +221,7 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   EXPECT_EQ(Read("_vipColumn/_globalPointsReward"),
             Utils::MinifyLong(Profile().TechPoints() - points));
   EXPECT_FALSE(ui.Visible(hud, "_buyVip"));
-  Tap("_goOnButtonGo");
+  Tap("_upgradeButtonGo");
   ExpectAgreementInGarage();
 }
 
