@@ -4,6 +4,7 @@
 #include "data/gear/skill_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/canvas/layout/linear_layout.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/texts/player_text.h"
@@ -29,6 +30,7 @@ void BattleStatusPlayerHistory::Wire(Wiring& w) {
 void BattleStatusPlayerHistory::Setup(const ResultInfo& result, bool isTeams, int scoreboardIndex,
                                       bool isTeamForNew) {
   _score->SetActive(!isTeamForNew);
+  Object().Child(0).GetComponent<HorizontalLayout>()->SetSpacing(Spacing(isTeamForNew));
   if (result.isEmptyResult) return SetEmpty();
   const Catalogue& catalogue = Catalogue::Current();
   const HandlerResponses::PlayerBattleHistoryInfo& past = result.result;

@@ -13,6 +13,8 @@ class BattleStatusPlayerHistory final : public BattleStatusPlayerInfo {
 
   Event<UniqueId> _playerSelected;
 
+  // The room between the parts of a row, and between the titles above them.
+  static float Spacing(bool isTeamForNew) { return isTeamForNew ? 50 : 8; }
   // `isTeamForNew` leaves the score out.
   void Setup(const ResultInfo& result, bool isTeams, int scoreboardIndex, bool isTeamForNew);
   void SetEmpty() override;

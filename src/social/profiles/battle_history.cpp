@@ -7,6 +7,7 @@
 #include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/layout/linear_layout.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "match/scores/place_text.h"
@@ -171,6 +172,8 @@ void UserBattleHistoryScoreboard::Setup(const UserBattleInfo& info) {
     if (isShown) _playersInfo[row]->Setup(lines[row], isTeams, row, hasNoScore);
   }
   _modeNameText->SetText(ModeTitle(info));
+  _columns->GetComponent<HorizontalLayout>()->SetSpacing(
+      BattleStatusPlayerHistory::Spacing(hasNoScore));
   _scoreGo->SetActive(!isIntegralWar && !hasNoScore);
   _integralWarScore->SetActive(isIntegralWar);
   _teamModeDivision->SetActive(isTeams);

@@ -69,7 +69,7 @@ class UserBattleHistoryScoreboard final : public GameScreen::Window {
 
   std::vector<Ref<BattleStatusPlayerHistory>> _playersInfo;
   Ref<Text> _modeNameText, _teamAScoreText, _teamBScoreText, _scoreGo, _integralWarScore;
-  Ref<SceneObject> _teamScores, _teamModeDivision, _loadingPanel;
+  Ref<SceneObject> _columns, _teamScores, _teamModeDivision, _loadingPanel;
   FIELDS_AND(GameScreen::Window, _playersInfo, _modeNameText, _teamAScoreText, _teamBScoreText,
-             _scoreGo, _integralWarScore, _teamScores, _teamModeDivision, _loadingPanel)
+             _scoreGo, _integralWarScore, _columns, _teamScores, _teamModeDivision, _loadingPanel)
 };
