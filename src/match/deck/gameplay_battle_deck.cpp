@@ -52,10 +52,6 @@ PowerUpCardButton* GameplayBattleDeck::ButtonOf(int slot) const {
                                                              : nullptr;
 }
 
-bool GameplayBattleDeck::HasCards() const {
-  return !std::ranges::all_of(_powerUpCardButtons, &PowerUpCardButton::Empty);
-}
-
 PowerUpCardButton* GameplayBattleDeck::GetCardIndexData(UniqueId cardId) const {
   for (const Ref<PowerUpCardButton>& button : _powerUpCardButtons) {
     if (!button->Empty() && !button->Activated() && IdOf(button->CardData()) == cardId)

@@ -22,7 +22,6 @@ class GameplayBattleDeck final : public HudPanel {
   // Null if the deck has no such slot: the number may come from the server.
   PowerUpCardButton* ButtonOf(int slot) const;
   std::span<const Ref<PowerUpCardButton>> Buttons() const { return _powerUpCardButtons; }
-  bool HasCards() const;
   // The first button that holds this card while the card isn't running; else null.
   PowerUpCardButton* GetCardIndexData(UniqueId cardId) const;
 

@@ -25,18 +25,15 @@ constexpr float kLowEnergy = 0.6f;
 
 GameplayBattleDeck& GameHud::BattleDeck() const { return *_battleDeck; }
 
-// Without cards it would only be a column of dark boxes.
 void GameHud::ShowBattleDeck(bool show) {
-  const bool isShown = show && _battleDeck->HasCards();
-  _battleDeck->SetActive(isShown);
-  if (isShown) return;
+  _battleDeck->SetActive(show);
+  if (show) return;
   _powerUpPlacement->Hide();
   _battleDeck->UpdatePowerUpCardTips(-1);
 }
 
 void GameHud::SetupDeck(TankController& tank) {
   _battleDeck->Setup(tank);
-  if (!_battleDeck->HasCards()) ShowBattleDeck(false);
   _battleDeck->CardPressed.Bind(this, &GameHud::ActivateCardPowerUp);
   _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::ShowDetails);
   for (const Ref<PowerUpCardButton>& button : _battleDeck->Buttons())
@@ -75,7 +72,7 @@ void GameHud::ConfirmPowerUpActivation(int slot, bool activated, float seconds) 
   if (!activated) return button->PowerUpFailed();
   ShowAccolade(KillAccolades::UseProps, 0, button->UseMessage());
   button->PowerUpActivated(seconds);
-  _battleDeck->SetOpened(false);
+  if (seconds <= 0) _battleDeck->SetOpened(false);
   _battleDeck->UpdatePowerUpCardTips(-1);
   if (App::IsValid()) App::MissionsManager().UpdateMainMissionProgress(MainMissionType::USEPROP, 1);
 }
@@ -147,6 +144,7 @@ void GameHud::ShowEquippedSkills() {
   if (!tank) return;
   _techContent->SetTankSkillState(*tank);
   _techContent->SetDroneSkillState(tank->EquippedDrone().get());
+  tank->EquippedTechSkill() ? StartTechTutorial() : ClearTechTutorial();
 }
 
 void GameHud::SetDroneSkillAdditionText(int percent) {

@@ -7,6 +7,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/commanders/cells/stars.h"
 #include "metagame/records/user/commanders.h"
 #include "ui/wiring.h"
 
@@ -49,7 +50,8 @@ void CommanderIconItem::Wire(Wiring& w) {
 void CommanderIconItem::Setup(const Def<CommanderData>& commander,
                               const HandlerResponses::Metagame::CommanderRoleResult* role) {
   _icon->SetSprite(commander->Thumbnail());
-  _stars->SetText(role ? fmt::format("{}/{}", role->star, commander->StarList().size()) : "0/0");
+  const int stars = static_cast<int>(commander->StarList().size());
+  _starListItem->SetupStarInfo(role ? role->star : 0, role ? stars : 0);
   _skills.clear();
   if (role) _skills = CommanderItem(commander).GetUnlockedSkills(role->star);
 }

@@ -7,6 +7,7 @@
 #include "match/hud/hud_panel.h"
 #include "metagame/records/fwd.h"
 
+class StarListItem;
 enum class UIAttrType;
 
 // A boost from the map, with the time that is left of it.
@@ -37,10 +38,10 @@ class CommanderIconItem final : public HudPanel {
  private:
   void Wire(Wiring& w) override;
 
+  Ref<StarListItem> _starListItem;
   Ref<Image> _icon;
-  Ref<Text> _stars;
   std::vector<Def<SkillData>> _skills;
-  FIELDS(_icon, _stars)
+  FIELDS(_starListItem, _icon)
 };
 
 // What a drone's skill adds to one attribute.

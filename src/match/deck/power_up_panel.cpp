@@ -38,8 +38,11 @@ void PowerUpPanel::Wire(Wiring& w) {
 }
 
 void PowerUpPanel::PowerUpStarted(const Def<PowerUpData>& data, float time) {
-  if (ActiveInHierarchy())
-    IconFor(_powerUpIconItems, _powerUpIconItem, OfKind(data)).Init(data, time);
+  constexpr int kPlace = 2;
+  if (!ActiveInHierarchy()) return;
+  PowerUpIconItem& icon = IconFor(_powerUpIconItems, _powerUpIconItem, OfKind(data));
+  if (!icon.PowerUpData()) icon.Object().SetSiblingIndex(kPlace);  // It is new.
+  icon.Init(data, time);
 }
 
 void PowerUpPanel::PowerUpEnded(const Def<PowerUpData>& data) {

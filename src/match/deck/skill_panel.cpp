@@ -1,7 +1,5 @@
 #include "match/deck/skill_panel.h"
 
-#include "app/requests/tutorial_records.h"
-#include "app/session.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
@@ -10,7 +8,6 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/skills/skill_details_popup.h"
-#include "profile/local_profile.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SkillPanel);
@@ -26,6 +23,7 @@ constexpr float kAdditionDelay = 0.067f;
 void SkillPanel::Wire(Wiring& w) {
   w.Click(_tankSkill, [this] { Describe(_ofTank); });
   w.Click(_techDroneContent, [this] { Describe(_ofDrone); });
+  w.Click(_closeTip, [this] { _tip->SetActive(false); });
   w.StartsHidden(_tip, _techDroneContent, _droneSkillAdditionChangeAnim, _cd.mask, _cd.text,
                  _duration.mask, _duration.text);
 }
@@ -34,18 +32,6 @@ void SkillPanel::SetTankSkillState(const TankItem& tank) {
   _ofTank = tank.EquippedTechSkill();
   _skillImage->SetSprite(_ofTank ? _ofTank->Thumbnail() : _noSkillSprite);
   _skillImage->SetColor(_ofTank ? Color::White() : _noSkillColor);
-  _techRoutine.Stop();
-  if (_ofTank && ActiveInHierarchy()) _techRoutine = Start(InitTechTutorial());
-}
-
-// Tells a new player once what the skill does.
-Routine SkillPanel::InitTechTutorial() {
-  constexpr std::string_view kSeen = "ShowTechTutorialFirst";
-  if (!App::IsEnableTutorial(kSeen) || App::UserProfile().Tutorials().contains("skipTutorials"))
-    co_return;
-  co_await Seconds{10};
-  App::RecordTutorialDate(kSeen);
-  Describe(_ofTank);
 }
 
 void SkillPanel::SetDroneSkillState(const DroneItem* drone) {
@@ -67,6 +53,13 @@ void SkillPanel::Describe(const Def<SkillData>& skill) {
   CancelInvoke("HideTip");
   Invoke("HideTip", kSkillTipSeconds, [this] { _tip->SetActive(false); });
 }
+
+void SkillPanel::Teach() {
+  Describe(_ofTank);
+  CancelInvoke("HideTip");
+}
+
+bool SkillPanel::IsDescribing() const { return _tip->ActiveSelf(); }
 
 void SkillPanel::ShowDetails(const std::vector<Def<SkillData>>& skills) {
   _tip->SetActive(false);

@@ -17,6 +17,9 @@ class SkillPanel final : public HudPanel {
   void SetDroneSkillState(const DroneItem* drone);
   // Shows the description for a few seconds. Null tells that there is no skill.
   void Describe(const Def<SkillData>& skill);
+  // Describes the tank's skill until the player closes it.
+  void Teach();
+  bool IsDescribing() const;
   // The same for several skills, such as a commander's.
   void ShowDetails(const std::vector<Def<SkillData>>& skills);
 
@@ -36,11 +39,8 @@ class SkillPanel final : public HudPanel {
   };
 
   void Wire(Wiring& w) override;
-  Routine InitTechTutorial();
 
-  RoutineHandle _techRoutine;
-
-  Ref<Button> _tankSkill, _techDroneContent;
+  Ref<Button> _tankSkill, _techDroneContent, _closeTip;
   Ref<Image> _skillImage, _skillDroneImage;
   Ref<SceneObject> _tip;
   Ref<SkillDetailsPopup> _skillDetails;
@@ -53,7 +53,7 @@ class SkillPanel final : public HudPanel {
                   _noSkillIntroductionKey = "hud.skill.none.hint";
 
   Def<SkillData> _ofTank, _ofDrone;
-  FIELDS(_tankSkill, _techDroneContent, _skillImage, _skillDroneImage, _tip, _skillDetails,
-         _tipText, _droneSkillAdditionPercentText, _droneSkillAdditionChangeAnim, _cd, _duration,
-         _noSkillSprite, _noSkillColor, _noSkillNameKey, _noSkillIntroductionKey)
+  FIELDS(_tankSkill, _techDroneContent, _closeTip, _skillImage, _skillDroneImage, _tip,
+         _skillDetails, _tipText, _droneSkillAdditionPercentText, _droneSkillAdditionChangeAnim,
+         _cd, _duration, _noSkillSprite, _noSkillColor, _noSkillNameKey, _noSkillIntroductionKey)
 };

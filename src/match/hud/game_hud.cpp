@@ -36,7 +36,9 @@
 #include "tutorial/tutorial_steps.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(GameHud);
+REGISTER_COMPONENT(GameHud)
+    .Operation("SetLocalPlayerInputStatus", &GameHud::ReadInputStatus)
+    .Operation("StopBattleCameraAnime", &GameHud::StopBattleCameraAnime);
 
 namespace {
 
@@ -151,10 +153,7 @@ void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
   InitScoreboards();
   SetUpBloom();
   ScheduleTips();
-  if (IsMode(GameMode::BountyWarMatch)) {
-    ShowBountyWarChatFeed();
-    _gameTimePanel->PutAlertRight();
-  }
+  if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
   if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
     _revengeHUD->SetKillFeedRoot(false);
 }

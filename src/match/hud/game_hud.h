@@ -52,6 +52,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   void SetCommanderInfos(
       std::span<const HandlerResponses::Metagame::CommanderRoleResult> commanders) override;
   void SetLocalPlayerInputStatus(bool enabled);
+  // The same for a scene's data, which gives `true` or `false` as a text.
+  void ReadInputStatus(std::string enabled) { SetLocalPlayerInputStatus(enabled == "true"); }
   void Hide();
   void StopBattleCameraAnime() { StopCameraAnime.Raise(); }
 
@@ -251,8 +253,13 @@ class GameHud final : public ui::Widget, public BattleHud {
   void SetUpAmmoTutorial(const AmmoData& ammo);
   void LocalPlayerTankEnergyChanged(TankController& tank);
   static void TotalModeBattles(GameMode mode);
+  // Tells a new player what his tank's skill does. It starts once in a battle.
+  void StartTechTutorial();
+  void ClearTechTutorial();
+  Routine InitTechTutorial();
 
   Ref<BattleTips> _battleTips;
+  std::optional<RoutineHandle> _techRoutine;
   bool _tipsScheduled = false, _showCommonAmmoTips = false;
 
   // ---- Leaving (results/hud_leaving.cpp).
@@ -282,6 +289,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void OnPause(bool paused) override;
   void OnFocus(bool focused) override;
   void ClientStatusAnalytics(ClientStatus previous, ClientStatus current);
+  LocalizationKey CostOfLeaving() const;
   void PrepareGiveUpPopUp(std::string source);
   bool IsGiveUpShown() const;
   void DestroyGiveUp();

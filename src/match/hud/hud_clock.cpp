@@ -45,7 +45,7 @@ void GameHud::UpdateGameTime(int secondsLeft) {
   if (secondsLeft <= kOutroSeconds && !std::exchange(_playedEndSong, true) && App::IsValid())
     App::PlayBattleOutroMusic();
   if (secondsLeft <= kAlertSeconds) {
-    _gameTimePanel->ShowAlert(secondsLeft, !IsTankSwitchingShown());
+    _gameTimePanel->ShowAlert(secondsLeft);
     if (!IsTankSwitchingShown()) Audio().PlayCountdownTime();
   }
   ReportHistory(secondsLeft);

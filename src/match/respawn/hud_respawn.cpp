@@ -75,6 +75,8 @@ void GameHud::ShowRespawnWindow(float seconds) {
                                 tank ? tank->Tank()->UniqueId().ToString() : "");
   _selectTankWindow->Show(seconds);
   InitRespawn(true);
+  _powerUpPlacement->Hide();
+  _battleDeck->UpdatePowerUpCardTips(-1);
   _revengeHUD->RespwanHide();
   SetScorePanelSize(false);
 }
@@ -90,10 +92,9 @@ void GameHud::HideRespawnWindow() {
   if (wasOpen || !_playing) _selectTankWindow->Hide();
   if (!_playing) return;
   _hasPaidForLife = false;
-  if (wasOpen) {
-    Audio().PlayRespawn();
-    Service<PictureDrawing>().completesNextFrame = true;  // The camera jumps to the new tank.
-  }
+  Audio().PlayRespawn();
+  // The camera jumps to the new tank.
+  if (wasOpen) Service<PictureDrawing>().completesNextFrame = true;
   HideBattleStatus();
   if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
   _battleDeck->ActivateButton();
@@ -116,8 +117,8 @@ void GameHud::InitRespawn(bool isRespawn) {
   tankTipGo->SetActive(isRespawn);
   _battleTips->SetActive(!isRespawn);  // The scores take that place.
   if (IsTankSwitchingShown()) _joystick->SetActive(false);
-  ShowBattleDeck(!isRespawn && (BattleHost::Current().OfflineItemLimit() ||
-                                (player.UnlockedPowerUps() && !Session().OfflineMode())));
+  ShowBattleDeck(BattleHost::Current().OfflineItemLimit() ||
+                 (!isRespawn && player.UnlockedPowerUps() && !Session().OfflineMode()));
   _techContent->SetActive(!isRespawn && player.Stats().Battles > 0);
 }
 

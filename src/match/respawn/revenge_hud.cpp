@@ -24,13 +24,15 @@ REGISTER_COMPONENT(RevengeHUD);
 
 namespace {
 
+constexpr float kTipSeconds = 5;
+
 int Cost() { return GameHud::Find()->GetRevengeCost(); }
 
 }  // namespace
 
 void RevengeHUD::Wire(Wiring& w) {
   w.Click(_revengeButton, &RevengeHUD::Revenge);
-  w.StartsHidden(_errorTips, _freeTipEffect, _revengePriceTextUE);
+  w.StartsHidden(_errorTips, _firstTipTutorial, _freeTipEffect, _revengePriceTextUE);
 }
 
 bool RevengeHUD::Unlocked() {
@@ -53,7 +55,8 @@ void RevengeHUD::Setup(TankController* killer) {
 void RevengeHUD::FollowRoom(const TankNetwork::TankRests& told) {
   TankController* own = Session().LocalController();
   if (_revengeController || !own || told.killedBy < 0 || Session().IsBountyWarMode()) return;
-  if (own->IsDead() && own->DontRespawn()) return;  // He has no life left.
+  // He has no life left. While the kill camera flies, his tank still counts as alive.
+  if (own->DontRespawn()) return;
   TankController* killer = Session().TankControllerFromId(told.killedBy);
   if (!killer || killer == own) return;
   own->SetWhoKilledMe(told.killedBy);
@@ -92,18 +95,20 @@ void RevengeHUD::Show() {
 
 void RevengeHUD::Arrive() {
   _revengeButton->SetInteractable(true);
-  if (!App::GetTutorialsDate(TutorialType::Revenge, 1)) {
-    App::RecordTutorialStepDateResponse(TutorialType::Revenge, 1);
-    ShowTip(_firstTipKey);
-  } else if (!_currHasVip) {
-    ShowTip(Cost() == 0 ? _tips1Key : _tips2Key);
-  }
+  const bool isFirst = !App::GetTutorialsDate(TutorialType::Revenge, 1), isFree = Cost() == 0;
+  if (!_currHasVip && !(isFree && isFirst)) ShowTip(isFree ? _tips1Key : _tips2Key);
+  if (!isFirst) return;
+  App::RecordTutorialStepDateResponse(TutorialType::Revenge, 1);
+  _firstTipTutorial->SetActive(true);
+  SetKillFeedRoot(false);
+  Invoke("HideTutorialTips", kTipSeconds, [this] { HideTutorialTips(); });
 }
 
 void RevengeHUD::Hide() {
   if (!std::exchange(_shown, false)) return;
   _revengeButton->SetInteractable(false);
   HideErrorTips();
+  HideTutorialTips();
   Slide(false, 1, [this] {
     _root->SetActive(false);
     SetKillFeedRoot(!Session().IsBountyWarMode() && !Session().IsIntegralWarMode());
@@ -112,7 +117,10 @@ void RevengeHUD::Hide() {
 
 void RevengeHUD::SetKillFeedRoot(bool center) {
   if (!_killFeedRoot) return;
-  _killFeedRoot->SetParent((center ? _killFeedCenterPanel : _killFeedBottomPanel).Get());
+  _killFeedRoot->SetParent((center                            ? _killFeedCenterPanel
+                            : _firstTipTutorial->ActiveSelf() ? _killFeedBelowTip
+                                                              : _killFeedBottomPanel)
+                               .Get());
   RectOf(_killFeedRoot).Stretch();
 }
 
@@ -134,15 +142,21 @@ void RevengeHUD::ShowTip(const LocalizationKey& tip) {
   _errorTips->SetActive(true);
   _errorTipsText->SetText(tip.GetLocalized());
   CancelInvoke("HideErrorTips");
-  Invoke("HideErrorTips", 5, [this] { HideErrorTips(); });
+  Invoke("HideErrorTips", kTipSeconds, [this] { HideErrorTips(); });
 }
 
 void RevengeHUD::HideErrorTips() { _errorTips->SetActive(false); }
+void RevengeHUD::HideTutorialTips() {
+  if (!_firstTipTutorial->ActiveSelf()) return;
+  _firstTipTutorial->SetActive(false);
+  SetKillFeedRoot(false);
+}
 
 void RevengeHUD::Revenge() {
   GameHud& hud = *GameHud::Find();
   if (const TankController* own = hud.LocalPlayerTank(); own && own->IsDead()) return;
   HideErrorTips();
+  HideTutorialTips();
   const int cost = Cost(), balance = App::UserProfile().HardCurrency();
   Analytics::SendClickedRevengeThinkingLogEvent(cost);
   Analytics::SendItemChangeThinkingLogEvent("", "Hard", "consume", cost, balance, balance - cost,

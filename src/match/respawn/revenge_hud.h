@@ -42,19 +42,20 @@ class RevengeHUD final : public ui::Widget {
   void Slide(bool in, float seconds, std::function<void()> then);
   void ShowTip(const LocalizationKey& tip);
   void HideErrorTips();
+  void HideTutorialTips();
 
   Ref<TankController> _revengeController;
   bool _trackingEnemy = false, _shown = false, _currHasVip = false;
 
-  Ref<SceneObject> _root, _errorTips, _revengePriceRoot;
+  Ref<SceneObject> _root, _errorTips, _firstTipTutorial, _revengePriceRoot;
   Ref<Button> _revengeButton;
   Link<SceneObject> _killFeedRoot;
-  Ref<SceneObject> _killFeedCenterPanel, _killFeedBottomPanel;
+  Ref<SceneObject> _killFeedCenterPanel, _killFeedBottomPanel, _killFeedBelowTip;
   Ref<Text> _message, _revengePriceText, _revengePriceTextUE, _errorTipsText, _freeTipEffect;
-  LocalizationKey _messageKey = "revenge.message", _firstTipKey = "revenge.firstTip",
-                  _tips1Key = "revenge.tipFree", _tips2Key = "revenge.tipPaid",
-                  _tips3Key = "revenge.tipShort";
-  FIELDS(_root, _errorTips, _revengePriceRoot, _revengeButton, _message, _revengePriceText,
-         _revengePriceTextUE, _errorTipsText, _freeTipEffect, _messageKey, _firstTipKey, _tips1Key,
-         _tips2Key, _tips3Key, _killFeedRoot, _killFeedCenterPanel, _killFeedBottomPanel)
+  LocalizationKey _messageKey = "revenge.message", _tips1Key = "revenge.tipFree",
+                  _tips2Key = "revenge.tipPaid", _tips3Key = "revenge.tipShort";
+  FIELDS(_root, _errorTips, _firstTipTutorial, _revengePriceRoot, _revengeButton, _message,
+         _revengePriceText, _revengePriceTextUE, _errorTipsText, _freeTipEffect, _messageKey,
+         _tips1Key, _tips2Key, _tips3Key, _killFeedRoot, _killFeedCenterPanel, _killFeedBottomPanel,
+         _killFeedBelowTip)
 };

@@ -53,15 +53,18 @@ void GameHud::ClosePopup() {
   ShowSettings(false);
 }
 
+LocalizationKey GameHud::CostOfLeaving() const {
+  if (IsMode(GameMode::TeamMatch)) return "leave.team";
+  return IsMode(GameMode::IntegralWar) ? "leave.pointsWar" : HandleLeaveGameMessage::Cost();
+}
+
 void GameHud::PrepareGiveUpPopUp(std::string source) {
   DestroyGiveUp();
-  const LocalizationKey content = IsMode(GameMode::TeamMatch)     ? "leave.team"
-                                  : IsMode(GameMode::IntegralWar) ? "leave.pointsWar"
-                                                                  : HandleLeaveGameMessage::Cost();
   _giveUpSource = std::move(source);
-  _giveUp = &PopUp::Build().WithNoYes(LocalizationKey("leave.title"), content, [hud = Ref(this)] {
-    if (hud) hud->GiveUp();
-  });
+  _giveUp =
+      &PopUp::Build().WithNoYes(LocalizationKey("leave.title"), CostOfLeaving(), [hud = Ref(this)] {
+        if (hud) hud->GiveUp();
+      });
   _giveUp->Destructive().Show();
 }
 
@@ -150,10 +153,7 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // The scene can't be changed while another change is running, so wait for its end.
   if (App::ChangingScene()) co_await WaitWhile(App::ChangingScene);
   Session().StopClient();
-  // The hall shows the tank that starts the next battle, and not the one driven last.
-  User::LocalProfile& player = App::UserProfile();
-  player.ChangeEquippedTankByIndex(Troop::FirstIntoBattle(player));
-  if (player.PublicId() == UniqueId())
+  if (App::UserProfile().PublicId() == UniqueId())
     App::GoToConnectionRequired();
   else
     App::GoToMenus(screen, mustResync);

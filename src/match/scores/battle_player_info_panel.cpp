@@ -3,6 +3,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "match/scores/battle_player_info.h"
@@ -123,6 +124,11 @@ void BattlePlayerInfoPanel::SetLootValues(int soft, int hard, int score, int gas
 }
 
 void BattlePlayerInfoPanel::SetScoreBig(bool isBigger) {
-  constexpr float kSmall = 1121.f / 1422;
-  _board->SetLocalScale(Vector3(isBigger ? 1 : kSmall));
+  constexpr float kWidth = 760, kSmall = 1121.f / 1422;
+  if (Session().IsIntegralWarMode())
+    return _board->GetOrAddComponent<LayoutElement>().SetPreferredWidth(isBigger ? kWidth
+                                                                                 : kWidth * kSmall);
+  _bountyWarInDeadthScorePanelBg->SetActive(!isBigger);
+  _board->SetLocalScale(
+      Vector3(isBigger ? 1 : kSmall));  // Its twelve rows would need all the room.
 }

@@ -35,7 +35,8 @@ class BattlePlayerInfoPanel final : public StatusBoard {
                      const ScorePlayerData& localData, bool isTimeOut);
   void HideSlot(size_t index);
   void SetLootValues(int soft, int hard, int score, int gas);
-  // In the two wars it is smaller while the player waits to respawn.
+  // While the player waits to respawn, the list of a points war is narrower, and that of a bounty
+  // war is smaller and has a background of its own.
   void SetScoreBig(bool isBigger);
 
  private:
@@ -47,10 +48,12 @@ class BattlePlayerInfoPanel final : public StatusBoard {
   Template<BattlePlayerInfo> _rowTemplate;
   Ref<ColumnHeader> _header;
   Ref<SceneObject> _board, _rowContainer, _empty, rankGo, _trophyObj;
+  Ref<SceneObject> _bountyWarInDeadthScorePanelBg;
   Ref<LootLine> _PlayerLootCollected;
   Ref<Text> isPlayerRankText;
   Ref<Button> _watchButton;
   Link<ScoresWindow> _scoresWindow;
   FIELDS_AND(StatusBoard, _rowTemplate, _header, _board, _rowContainer, _empty, rankGo, _trophyObj,
-             _PlayerLootCollected, isPlayerRankText, _watchButton, _scoresWindow)
+             _bountyWarInDeadthScorePanelBg, _PlayerLootCollected, isPlayerRankText, _watchButton,
+             _scoresWindow)
 };

@@ -20,6 +20,7 @@ void GameErrorPopup::Setup(const ClientState& state) {
   _quitButton->SetActive(state.CanReconnect());
   _homeButton->SetActive(!state.CanReconnect());
   _homeSoonText->SetActive(!state.CanReconnect());
+  _leaveCost->SetActive(state.CanReconnect());
   _reconnectButton->SetActive(state.CanReconnect());
   _reconnectButton->SetInteractable(state.Status() == Disconnected);
   _reconnectLoading->SetActive(state.Status() == Reconnecting);
@@ -32,6 +33,10 @@ void GameErrorPopup::Setup(const ClientState& state) {
                                                                        : _disconnectedKey)
                      .GetLocalized());
   LeadHomeSoon();
+}
+
+void GameErrorPopup::TellCostOfLeaving(const LocalizationKey& cost) {
+  _leaveCost->SetText(cost.GetLocalized());
 }
 
 void GameErrorPopup::LeadHomeSoon() {

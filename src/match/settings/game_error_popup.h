@@ -12,6 +12,8 @@ class GameErrorPopup final : public ui::Widget {
   Event<> QuitPressed, ReconnectPressed;
 
   void Setup(const ClientState& state);
+  // Shown as long as there is a way back.
+  void TellCostOfLeaving(const LocalizationKey& cost);
 
  private:
   void Wire(Wiring& w) override;
@@ -21,11 +23,11 @@ class GameErrorPopup final : public ui::Widget {
 
   Ref<Button> _quitButton, _homeButton, _reconnectButton;
   Ref<SceneObject> _reconnectLoading;
-  Ref<Text> _text, _homeSoonText;
+  Ref<Text> _text, _leaveCost, _homeSoonText;
   LocalizationKey _reconnectionTimedOutKey = "battleError.timedOut",
                   _matchOverKey = "battleError.matchOver", _roomGoneKey = "battleError.roomGone",
                   _disconnectedKey = "battleError.disconnected";
   RoutineHandle _leading;
-  FIELDS(_quitButton, _homeButton, _reconnectButton, _reconnectLoading, _text, _homeSoonText,
-         _reconnectionTimedOutKey, _matchOverKey, _roomGoneKey, _disconnectedKey)
+  FIELDS(_quitButton, _homeButton, _reconnectButton, _reconnectLoading, _text, _leaveCost,
+         _homeSoonText, _reconnectionTimedOutKey, _matchOverKey, _roomGoneKey, _disconnectedKey)
 };

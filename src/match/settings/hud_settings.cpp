@@ -82,6 +82,7 @@ void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool 
     _errorPopup->SetActive(false);
   } else if (previous == ClientStatus::Connected && canShowError) {
     _hasLostLine = true;
+    _errorPopup->TellCostOfLeaving(CostOfLeaving());  // The player's tank is about to go.
     Stop("Line");
     Start("Line", WinBackLine());
   }

@@ -49,6 +49,7 @@ TEST_F(Deck, ATapWhereACardJustWasDoesNotReachTheField) {
   Press(0);
   const Rect card = Slot(2).GetComponent<RectTransform>()->ScreenRect();
   const Vector2 middle = card.Min() + card.Size() / 2.f;
+  hud->BattleDeck().SetOpened(false);
   StepFor(0.5f);
   EXPECT_FALSE(ui.Visible(Slot(2), "_face"));
   EXPECT_TRUE(TouchDrag::UIClick(middle));
@@ -69,8 +70,10 @@ TEST_F(Deck, WhoSlidesOverACardToAimDoesNotPlayIt) {
 TEST_F(Deck, ACardRunsOnItsButtonWithTheDeckClosedAndCanBePlayedAgain) {
   for (int use = 0; use < 2; ++use) {
     Press(0);
-    StepFor(4.5f);
-    EXPECT_FALSE(hud->BattleDeck().Opened());
+    StepFor(4);
+    EXPECT_TRUE(hud->BattleDeck().Opened());
+    hud->BattleDeck().SetOpened(false);
+    StepFor(0.5f);
     EXPECT_EQ(ui.TextOf(Slot(0), "_timeElapsedText"), "10s");
     EXPECT_FALSE(ui.Visible(Slot(2), "_face"));
     Press(0);

@@ -79,19 +79,35 @@ TEST_F(BattleTipsTest, EachFinishedBattleCountsForItsMode) {
   EXPECT_EQ(GameHud::FinishedBattles(GameMode::Conquest), 1);
 }
 
-TEST_F(BattleTipsTest, AHintGoesAtATapAndNeverComesAgain) {
+// The pictures' inspection finds cards that lie on each other.
+TEST_F(BattleTipsTest, HintsStandSideBySideUntilEachIsTappedAndNeverComeAgain) {
+  using enum BattleTip;
+  const Vector2 crosshair(640, 360);
+  const std::pair<const char*, std::vector<BattleTip>> meetings[] = {
+      {"battle_tips_first", {MoveJoystick, CriticalHit, Scope}},
+      {"battle_tips_ffa", {CriticalHit, Score, Ammo}},
+      {"battle_tips_conquest", {Map, Message, HurryUp, EnterPoint, CommonAmmo}}};
+  for (const auto& [picture, hints] : meetings) {
+    SCOPED_TRACE(picture);
+    BattleTips& tips = Begin(GameMode::FreeForAll, 5);
+    for (const BattleTip hint : hints) tips.Show(hint);
+    RunFor(30);
+    Picture(picture);
+    for (const BattleTip hint : hints) ASSERT_TRUE(tips.Has(hint));
+    for (const Button* card : tips.Object().GetComponentsInChildren<Button>())
+      EXPECT_FALSE(RectOf(*card).ScreenRect().Contains(crosshair));
+    Hand(world).Tap(tips.Object().GetComponentInChildren<Button>()->Object());
+    EXPECT_EQ(std::ranges::count_if(hints, [&](BattleTip hint) { return tips.Has(hint); }),
+              std::ssize(hints) - 1);
+    for (const BattleTip hint : hints) tips.Hide(hint);
+    for (const BattleTip hint : hints) tips.Show(hint);
+    EXPECT_FALSE(tips.Object().GetComponentInChildren<Button>());
+    ui.Destroy(hud);
+  }
+}
+
+TEST_F(BattleTipsTest, AShellThatRunsOutIsNamedForAMoment) {
   BattleTips& tips = Begin(GameMode::FreeForAll, 5);
-  Hand hand{world};
-  tips.Show(BattleTip::HurryUp);
-  tips.Show(BattleTip::EnterPoint);
-  RunFor(1);
-  EXPECT_EQ(ui.TextOf(tips, "_text"), LocalizationKey("battleTip.HurryUp").GetLocalized());
-  Picture("battle_tip");
-  ui.Tap(tips, "_card");
-  EXPECT_EQ(ui.TextOf(tips, "_text"), LocalizationKey("battleTip.EnterPoint").GetLocalized());
-  tips.Show(BattleTip::HurryUp);
-  RunFor(20);
-  EXPECT_FALSE(ui.Visible(tips, "_card"));
 
   const Def<AmmoData>& ammo = TankNetworkManager::Ammo()[0];
   hud->AmmosTip(ammo, 2, true);

@@ -365,6 +365,16 @@ TEST_F(OneLifeRespawnTest, NobodyWithoutALifeLeftIsOfferedRevenge) {
   EXPECT_FALSE(revenge->IsShown());
 }
 
+// While the kill camera flies, his client doesn't know yet that he is dead.
+TEST_F(OneLifeRespawnTest, TheRoomsWordAboutTheLastDeathOffersNoRevengeEither) {
+  SkipWaitingPhase();
+  anna->In([&] {
+    ASSERT_TRUE(anna->Tank().IsAlive());
+    Service<TankNetwork::TankRestNews>().Arrived.Raise({.killedBy = boris->Tank().UserId()});
+  });
+  EXPECT_FALSE(revenge->IsShown());
+}
+
 TEST_F(RespawnTest, RevengeIsOfferedAfterTheRespawnUntilItIsBought) {
   SkipWaitingPhase();
   Die();

@@ -28,16 +28,11 @@ void GameTimePanel::ShowTime(int seconds) {
   _gameTime->SetText(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
 }
 
-void GameTimePanel::ShowAlert(int seconds, bool hasRoom) {
+void GameTimePanel::ShowAlert(int seconds) {
   _gameTime->SetColor(ui::Theme::kRed);
-  _gameTimeAlertLabel->SetActive(hasRoom && seconds > 0);
-  _gameTimeAlert->SetText(hasRoom ? fmt::to_string(seconds) : "");
+  _gameTimeAlertLabel->SetActive(true);
+  _gameTimeAlert->SetText(fmt::to_string(seconds));
   _gameTimeAnimator->Play("Alert");
-}
-
-void GameTimePanel::PutAlertRight() {
-  for (RectTransform* rect : {&RectOf(*_gameTimeAlertLabel), &RectOf(*_gameTimeAnimator)})
-    rect->SetAnchoredX(std::abs(rect->AnchoredPosition().x));
 }
 
 void GameTimePanel::ShowChatCoolDown(float share) {

@@ -10,11 +10,8 @@ class GameTimePanel final : public HudPanel {
 
   void Show(bool withButtons);
   void ShowTime(int seconds);
-  // Called for each of the last seconds. Without room for the big number, only the clock turns red.
-  void ShowAlert(int seconds, bool hasRoom);
-  // The big number stands at the left of the clock, but in a bounty war the leaders are listed
-  // there. This moves it to the right.
-  void PutAlertRight();
+  // Called for each of the last seconds.
+  void ShowAlert(int seconds);
   // `share` is the part of the waiting time that is left. At 0 the player may use the chat again.
   void ShowChatCoolDown(float share);
   const Text& Clock() const { return *_gameTime; }

@@ -13,54 +13,51 @@ REGISTER_COMPONENT(BattleTips);
 
 namespace {
 
-constexpr float kReadingSeconds = 9, kAmmoSeconds = 3;
+constexpr float kHandSeconds = 9, kAmmoSeconds = 3;
 
 }  // namespace
 
+const Ref<Button>& BattleTips::CardOf(BattleTip tip) const {
+  const Ref<Button>* const cards[] = {
+      &CriticalHitTutorial,   &_ScoreTutorial,      &_NearTutorial,       &_MessageTutorial,
+      &_MapTutorial,          &_HurryUpTutorial,    &_EnterPointTutorial, &_scopeTutorialObject,
+      &_moveTutorialJoystick, &_ammoTutorialObject, &_commonAmmoTips};
+  return *cards[static_cast<int>(tip)];
+}
+
 void BattleTips::Wire(Wiring& w) {
-  w.Click(_card, &BattleTips::Close);
-  w.StartsHidden(_card, ammosTipGo);
+  for (const BattleTip tip : EnumValues<BattleTip>()) {
+    w.Click(CardOf(tip), [this, tip] { Hide(tip); });
+    w.StartsHidden(CardOf(tip));
+  }
+  w.StartsHidden(ammosTipGo);
 }
 
 void BattleTips::Show(BattleTip tip, SceneObject* control) {
   if (!_told.insert(tip).second) return;
-  _entries.push_back({tip, control});
-  if (_entries.size() == 1) ShowNext();
+  const Ref<Button>& card = CardOf(tip);
+  Text& label = *card->Object().Find("Words")->GetComponent<Text>();
+  label.SetWrap(true);
+  label.SetText(TextForControls(fmt::format("battleTip.{}", EnumName(tip))));
+  card->SetActive(true);
+  if (!control) return;
+  _pointedOut = tip;
+  _hand->PointAt(RectOf(*control));
+  CancelInvoke("HideHand");
+  Invoke("HideHand", kHandSeconds, [this] { _hand->Hide(); });
 }
 
 void BattleTips::ShowIn(float seconds, BattleTip tip, SceneObject* control) {
   Invoke(EnumName(tip), seconds, [this, tip, control = Ref(control)] { Show(tip, control.Get()); });
 }
 
-void BattleTips::ShowNext() {
-  _card->SetActive(!_entries.empty());
-  _hand->Hide();
-  if (_entries.empty()) return;
-  const Entry& entry = _entries.front();
-  _text->SetWrap(true);
-  _text->SetText(TextForControls(fmt::format("battleTip.{}", EnumName(entry.tip))));
-  if (entry.control) _hand->PointAt(RectOf(*entry.control));
-  _readingLeft = kReadingSeconds;
-}
-
-void BattleTips::OnFrame() {
-  if (!_entries.empty() && (_readingLeft -= Time::DeltaTime()) <= 0) Close();
-}
-
-void BattleTips::Close() {
-  if (!_entries.empty()) Hide(_entries.front().tip);
-}
-
 void BattleTips::Hide(BattleTip tip) {
   CancelInvoke(EnumName(tip));
-  const auto entry = std::ranges::find(_entries, tip, &Entry::tip);
-  if (entry == _entries.end()) return;
-  const bool wasShown = entry == _entries.begin();
-  _entries.erase(entry);
-  if (wasShown) ShowNext();
+  CardOf(tip)->SetActive(false);
+  if (_pointedOut == tip) _hand->Hide();
 }
 
-bool BattleTips::Has(BattleTip tip) const { return std::ranges::count(_entries, tip, &Entry::tip); }
+bool BattleTips::Has(BattleTip tip) const { return CardOf(tip)->ActiveSelf(); }
 
 void BattleTips::AmmosTip(const AmmoData& ammo, bool isFire) {
   ammosTipText->SetText((isFire ? ammosTipKey1 : ammosTipKey2).GetLocalized(ammo.Title()));

@@ -1,4 +1,5 @@
 // Decides when a beginner gets which tip.
+#include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
@@ -10,6 +11,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "match/deck/gameplay_battle_deck.h"
+#include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/game_hud.h"
 #include "match/hud/guns/gun_controls.h"
@@ -24,8 +26,6 @@
 namespace {
 
 std::string CounterOf(GameMode mode) { return EnumName(mode) + "_totals_"; }
-
-bool SkipsTips() { return App::UserProfile().Tutorials().contains("skipTutorials"); }
 
 bool IsBeginnersCount(int battles) { return battles >= 0 && battles < 3; }
 
@@ -50,7 +50,7 @@ void GameHud::ScheduleTips() {
   if (std::exchange(_tipsScheduled, true)) return;
   const GameMode mode = _gameRules->Mode();
   if (FinishedBattles(mode) < 0) Service<Settings>().SetInt(CounterOf(mode), 0);
-  if (SkipsTips() || Session().SpectatorMode) return;
+  if (Session().SpectatorMode) return;
 
   const int allBattles = App::UserProfile().Stats().Battles;
   const int deathMatches = FinishedBattles(GameMode::DeathMatch);
@@ -72,7 +72,7 @@ void GameHud::ScheduleTips() {
 }
 
 void GameHud::ShowClockTips(int secondsLeft) {
-  if (secondsLeft > _gameRules->TimeSeconds() || SkipsTips()) return;
+  if (secondsLeft > _gameRules->TimeSeconds()) return;
   const int allBattles = App::UserProfile().Stats().Battles;
   if ((allBattles == 1 || allBattles == 2) && _localPlayer)
     _localPlayer->EnergyChanged.Bind(this, &GameHud::LocalPlayerTankEnergyChanged);
@@ -103,8 +103,7 @@ void GameHud::AmmosTip(const Def<AmmoData>& ammo, int number, bool isFire) {
 }
 
 void GameHud::InitAmmoTutorial() {
-  if (AmmoSelector::CanCloseAmmosBar() && _ammoSelector->ActiveInHierarchy() && !SkipsTips() &&
-      HasSpecialShells())
+  if (AmmoSelector::CanCloseAmmosBar() && _ammoSelector->ActiveInHierarchy() && HasSpecialShells())
     Start(StartAmmosTutorial());
 }
 
@@ -120,7 +119,7 @@ Routine GameHud::StartAmmosTutorial() {
 
 void GameHud::SetUpAmmoTutorial(const AmmoData& ammo) {
   // Only a choice of the player ends the hint, and not the ammunition that the tank starts with.
-  if (SkipsTips() || !_hudPanel->ActiveInHierarchy() || !HasSpecialShells()) return;
+  if (!_hudPanel->ActiveInHierarchy() || !HasSpecialShells()) return;
   _battleTips->Hide(BattleTip::Ammo);
   if (ammo.Standard() && !_showCommonAmmoTips) {
     _battleTips->Show(BattleTip::CommonAmmo, &_ammoSelector->Object());
@@ -128,4 +127,21 @@ void GameHud::SetUpAmmoTutorial(const AmmoData& ammo) {
     _showCommonAmmoTips = true;
     _battleTips->Hide(BattleTip::CommonAmmo);
   }
+}
+
+void GameHud::StartTechTutorial() {
+  if (!_techRoutine) _techRoutine = Start(InitTechTutorial());
+}
+
+void GameHud::ClearTechTutorial() {
+  if (_techRoutine) _techRoutine->Stop();
+}
+
+Routine GameHud::InitTechTutorial() {
+  constexpr std::string_view kSeen = "ShowTechTutorialFirst";
+  if (!App::IsEnableTutorial(kSeen)) co_return;
+  co_await WaitUntil([this] { return _techContent->ActiveInHierarchy(); });
+  co_await Seconds{10};
+  App::RecordTutorialDate(kSeen);
+  _techContent->Teach();
 }
