@@ -81,11 +81,6 @@ class PopupGate {
   virtual ~PopupGate() = default;
 
   virtual bool MayQueue(GameScreen::WindowPriority priority) const { return true; }
-  // Called once for each popup, when its turn has come. A popup that is refused leaves the queue,
-  // and counts as not shown.
-  virtual bool Admits(GameScreen::WindowPriority priority) { return true; }
-  // Called in each frame in which the home has nothing over it.
-  virtual void HomeIsClear() {}
   virtual bool TutorialRunning() const { return false; }
   virtual bool ReceivingReward() const { return false; }
   // Whether a lesson on the home screen must come before the last popups.

@@ -1,10 +1,5 @@
-#include "app/hosts/hosts.h"
-#include "app/scenes.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/return_gift/regression_activities_reward_popup.h"
-#include "data/customs/tank_customs_data.h"
-#include "data/gear/unlimited_energy_data.h"
-#include "local_server/economy/ledger.h"
 #include "support/game/claims_test.h"
 
 namespace {
@@ -41,31 +36,6 @@ TEST_F(ReturnGiftTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
   EXPECT_EQ(server->Received(kRoute).size(), 1u);
   ExpectBothSidesAgree();
   EXPECT_FALSE(Popup()->HasValue());
-}
-
-TEST_F(ReturnGiftTest, AfterAMonthThreeTapsLeadToTheBattle) {
-  Enter({.battles = 12});
-  server->Transact([](LocalServer::Transaction& change) {  // From his last return.
-    LocalAnnex gift;
-    gift.patterns = {Catalogue::Current().Find<TankPatternData>("Lava")};
-    gift.unlimitedEnergies = {Catalogue::Current().Find<UnlimitedEnergyData>("Energy24h")};
-    change.LedgerOf(kPlayer).Grant(gift);
-  });
-  PassTime(TimeSpan::FromDays(31));
-  Resync();
-  App::ProvideScreenHooks();  // The fixture has held all popups back.
-  App::GoToMenus(App::MenusScreen::Garage, false);
-  Settle();
-  std::vector<std::string> opened;
-  while (PlayUntil([] { return Stack().Count() > 1 && Stack().CanDismiss(); }, 8)) {
-    Wait(1);
-    opened.push_back(Stack().Top()->Windows().front()->Object().name);
-    Stack().Back();
-    ASSERT_LT(opened.size(), 9);
-  }
-  EXPECT_THAT(opened,
-              testing::ElementsAre("InventoryExpiredPopup", "RegressionActivitiesRewardPopup",
-                                   "ObtainItemPopupView"));
 }
 
 // On a slow line, each refusal's new connection would cut off the answer that has the new gift.

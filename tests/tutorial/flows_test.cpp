@@ -272,9 +272,10 @@ TEST_F(TutorialFlowsTest, ASecondTankIsPutIntoTheTroop) {
 TEST_F(TutorialFlowsTest, TheClanIsAnnouncedAndPointedAtBeforeAnOfferThatWaits) {
   Begin(12, Known({"Legion"}));
   bool isOffered = false;
-  SpecialOfferPopupWindow::Enqueue({.kind = StoreOffer::Kind::Tier,
-                                    .pack = Catalogue::Current().Find<PackItemData>("Coins11000")},
-                                   GameScreen::WindowPriority::Discount, [&] { isOffered = true; });
+  const auto popup = ui::Get<DynamicOfferPopupWindow>();
+  popup->Setup({.kind = StoreOffer::Kind::Tier,
+                .pack = Catalogue::Current().Find<PackItemData>("Coins11000")});
+  popup->Enqueue(GameScreen::WindowPriority::Discount, [&] { isOffered = true; });
   EXPECT_TRUE(PlayUntilPointed(GuideTip::_legionTutorialStep1));
   EXPECT_FALSE(PlayUntil([&] { return isOffered; }, 3));
   EXPECT_GT(App::ScreenManager()->WindowsCount(), 0);

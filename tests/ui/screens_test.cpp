@@ -343,9 +343,8 @@ TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
   screens.EnqueueWindow(kC, TierOffer);
   screens.EnqueueWindow(kB, High,
                         [](UIScreen& shown) { Log::Info("presented {}", shown.Object().name); });
-  screens.EnqueueWindow(kC, High);  // It moves up.
-  screens.EnqueueWindow(kA, Low);
-  for (const char* expected : {"GarageHome +B", "GarageHome +C", "GarageHome +A"}) {
+  screens.EnqueueWindow(kC, High);  // It keeps its place.
+  for (const char* expected : {"GarageHome +B", "GarageHome +A", "GarageHome +C"}) {
     RunFor(0.5);
     EXPECT_EQ(screens.Count(), 1);
     RunFor(2);
@@ -353,7 +352,7 @@ TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
     GoBack();
   }
   EXPECT_EQ(log.Count("presented AppendedScreenB"), 1);
-  EXPECT_EQ(log.Count("Ignoring enqueued window A"), 1);
+  EXPECT_EQ(log.Count("Ignoring enqueued window C"), 1);
 }
 
 TEST_F(ScreensTest, TheQueueWaitsForTutorialsAndForHome) {

@@ -1,6 +1,5 @@
 #include "ui/screen_hooks.h"
 
-#include "app/clock.h"
 #include "app/deep_links/process_deep_link_jump_controller.h"
 #include "app/hosts/hosts.h"
 #include "app/menu_flags.h"
@@ -8,9 +7,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
-#include "engine/input/input.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/customs/ui_model_controller.h"
 #include "garage/display/garage_tank_select_controller.h"
@@ -102,61 +99,7 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void Quit() override { App::Quit(true); }
 };
 
-// Popups that pay the player, or tell him about something that is his, always open. These can wait,
-// since they only sell or announce something.
-bool CanWait(GameScreen::WindowPriority priority) {
-  using enum GameScreen::WindowPriority;
-  constexpr std::array kOffers{
-      Discount,           FirstPayBonus, TankOffer,    ConjoinedOffer, ConjoinedOfferTank,
-      FullLevelTankOffer, VIPOffer,      DynamicOffer, TierOffer,      Medium,
-      MilitaryRankOffer,  WarAidOffer,   AccRecharge,  SoftDouble,     HardDouble,
-      AmmoDouble,         ChestDouble,   TankDiscount};
-  constexpr std::array kNews{KillTask,
-                             Notice,
-                             PlatformAnnouncement,
-                             VipEveryday,
-                             IntegralWarTipPop,
-                             SocialStoreTipPopup,
-                             FollowFackbook,
-                             BountyWarTipPop,
-                             TeamBattleTipPop,
-                             LuckyDraw,
-                             ClanRecruit};
-  return std::ranges::count(kOffers, priority) + std::ranges::count(kNews, priority) > 0;
-}
-
-// These tell of what the player also finds elsewhere, and come again until they were shown.
-bool IsReport(GameScreen::WindowPriority priority) {
-  using enum GameScreen::WindowPriority;
-  constexpr std::array kReports{
-      LeagueReset, ChampionshipFinalRanking, VipExpire,
-      Passport,    ChampionshipPromotion,    InventoryActivityExpiredPopup};
-  return std::ranges::count(kReports, priority) > 0;
-}
-
 class AppPopupGate final : public ui::PopupGate {
-  // The first visit to the garage begins with two popups, and each later one with one, unless there
-  // is more to pay or to tell. Who has left his battle has something else in mind, and sees none.
-  // Nothing else interrupts a player who is already busy there. What stays away comes at another
-  // visit, since each counts as shown only when it was. Whoever returns after a long time gets his
-  // gift, and can then go to battle.
-  bool Admits(GameScreen::WindowPriority priority) override {
-    Visit& visit = CurrentVisit();
-    visit.isReturn |= !App::SpecialRemoteOfferManager().ReturnGifts().empty();
-    if (visit.isReturn && (CanWait(priority) || IsReport(priority))) return false;
-    if (CanWait(priority) && !HasJustBegun(priority) &&
-        (visit.homeInUse || visit.popups >= visit.mostPopups))
-      return false;
-    ++visit.popups;
-    return true;
-  }
-  void HomeIsClear() override {
-    Visit& visit = CurrentVisit();
-    visit.homeInUse |= std::ranges::any_of(Service<Input>().Touches(), [](const Touch& touch) {
-      return touch.phase == TouchPhase::Began;
-    });
-    if (IsLessonAtHome()) visit.lessonSeconds += Time::DeltaTime();
-  }
   bool MayQueue(GameScreen::WindowPriority priority) const override {
     return App::ProcessDeepLinkJumpManager().EnqueueWindowOpen(priority);
   }
@@ -166,46 +109,12 @@ class AppPopupGate final : public ui::PopupGate {
   }
   bool ReceivingReward() const override {
     const auto* claims = App::Find<GarageHomeClaimRewardController>();
-    return (claims && claims->ReceivingNoviceReward()) ||
-           App::SpecialRemoteOfferManager().AwaitsReturnGifts();
+    return claims && claims->ReceivingNoviceReward();
   }
-  // A hint that the player leaves alone may return at each visit, so it holds nothing back for
-  // long.
   bool HoldsLastPopups() const override {
-    constexpr float kLongest = 10;
-    return IsLessonAtHome() && _visit.lessonSeconds < kLongest;
-  }
-
-  static bool IsLessonAtHome() {
     const auto* tutorial = App::Find<TutorialController>();
     return tutorial && tutorial->IsLessonAtHome();
   }
-
-  // What opens while the player is in the garage is news for him, even if he is busy.
-  bool HasJustBegun(GameScreen::WindowPriority priority) {
-    return priority == GameScreen::WindowPriority::TeamBattleTipPop &&
-           App::CurrentTeamStartTime() > CurrentVisit().began;
-  }
-
-  struct Visit {
-    Ref<const GameScreen::ScreenManager> garage;
-    DateTime began;
-    int popups = 0, mostPopups = 0, battles = 0;
-    float lessonSeconds = 0;
-    bool homeInUse = false, isReturn = false;
-  };
-  Visit& CurrentVisit() {
-    if (_visit.garage == App::ScreenManager()) return _visit;
-    const int battles = App::UserProfile().Stats().Battles;
-    const int mostPopups = std::exchange(_isFirstVisit, false) ? 2 : battles > _visit.battles;
-    return _visit = {.garage = App::ScreenManager(),
-                     .began = App::ServerTime(),
-                     .mostPopups = mostPopups,
-                     .battles = battles};
-  }
-
-  Visit _visit;
-  bool _isFirstVisit = true;
 };
 
 class AppConnectionHost final : public ui::ConnectionHost {

@@ -13,7 +13,6 @@
 #include "commerce/store/store.h"
 #include "data/activity/activity.h"
 #include "data/packs/remote_offer_data.h"
-#include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
 #include "engine/storage/settings.h"
 #include "garage/left_panel/garage_left_panel.h"
@@ -79,12 +78,6 @@ bool CanShowFaceBookButton() {
 }
 
 bool CanShowNotications() { return UserProfile().Stats().Battles > 1; }
-
-bool SparesOffers() {
-  const User::LocalProfile& player = UserProfile();
-  return player.Stats().Battles < UserProfileData().BattlesForFirstOffer() &&
-         !player.Tutorials().contains("skipTutorials");
-}
 
 bool CheckNewOffers() {
   const std::string views = Service<Settings>().GetString(kOfferViewsKey);

@@ -24,9 +24,6 @@ bool CanShowFaceBookButton();
 // The menus show their red dots from the second battle on.
 bool CanShowNotications();
 
-// A newcomer who is still being led through the game is spared offers and advertisements.
-bool SparesOffers();
-
 // Whether the store has an offer that the player has not seen. It remembers all present offers for
 // `RegisterOffersSeen`, which stores them as seen and raises `OffersSeen`.
 bool CheckNewOffers();

@@ -84,8 +84,7 @@ void FirstPayButton::ShowFirstWindow() {
                        ? FirstPayWindow::HasFreeReward() && App::ShowFirstPayCondition1()
                        : App::ShowFirstPayCondition2();
   if (!CanShow() || !due) return;
-  using enum GameScreen::WindowPriority;
-  App::ScreenManager()->EnqueueScreen(Screens::FirstPay, App::isPaying() ? High : FirstPayBonus,
+  App::ScreenManager()->EnqueueScreen(Screens::FirstPay, GameScreen::WindowPriority::High,
                                       [](GameScreen::UIScreen&) { App::SetDayDateCondition(); });
 }
 

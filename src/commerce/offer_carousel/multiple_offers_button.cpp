@@ -2,7 +2,6 @@
 
 #include "app/clock.h"
 #include "app/session.h"
-#include "app/shared/show_rules.h"
 #include "core/text/amount_texts.h"
 #include "core/types/convert_all.h"
 #include "data/store/discount_offer.h"
@@ -145,7 +144,7 @@ void MultipleOffersButton::Refresh() {
     _selected = 0;
     ShowDots();
   }
-  SetCanShow(!OffersData().empty() && !App::SparesOffers());
+  SetCanShow(!OffersData().empty());
 }
 
 void MultipleOffersButton::Step() {

@@ -207,7 +207,7 @@ std::vector<OfferCellData> ConjoinedCells() {
 
 const OfferCells kTankOfferCells(TankOfferCells, [](const OfferCells::Follow& follow) {
   follow(App::RemoteOffersManager().TankOfferRefreshed);
-  follow(App::Get<SpecialOfferController>().TankOfferBought);
+  follow(App::Get<SpecialOfferController>().TankOfferPopupUpdated);
 });
 const OfferCells kFullLevelTankCells(FullLevelTankCells, [](const OfferCells::Follow& follow) {
   follow(App::Get<FullLevelTankController>().OffersRefreshed);

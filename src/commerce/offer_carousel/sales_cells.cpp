@@ -107,10 +107,11 @@ std::vector<OfferCellData> DiscountCells() {
 
 const OfferCells kRemoteOfferCells(RemoteOfferCells, [](const OfferCells::Follow& follow) {
   follow(App::RemoteOffersManager().OffersRefreshed);
-  follow(App::Get<SpecialOfferController>().OfferBought);
+  follow(App::Get<SpecialOfferController>().OfferPopupUpdated);
 });
 const OfferCells kDiscountCells(DiscountCells, [](const OfferCells::Follow& follow) {
   follow(App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
+  follow(App::Get<SpecialRemoteOfferController>().OfferPopupUpdated);
 });
 
 }  // namespace

@@ -34,7 +34,7 @@ namespace {
 using GameScreen::WindowPriority;
 using HandlerResponses::ConjoinedType;
 
-constexpr int kBattlesBeforeOffers = 10;
+constexpr int kBattlesBeforeDeals = 10;
 
 struct OfferStreakConfig : ZRV::Modules::BasicRemoteConfig {
   int MinBattlesToAutoShow = 10, MinutesIntervalToAutoShow = 2;
@@ -71,11 +71,12 @@ void OfferAnnouncer::OnCreated() {
   AnnounceDeal();
 }
 
-// Does not announce the deal to players who have seen it in the store.
+// Does not announce the deal to players who have seen it in the store, nor while other popups wait.
 void OfferAnnouncer::AnnounceDeal() {
   const App::Gate gate(DailyDealOfferPopUpWindow::kGate);
-  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers ||
-      !gate.IsOpen() || !StoreWindow::HasDailyDealAlert())
+  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeDeals ||
+      !gate.IsOpen() || !StoreWindow::HasDailyDealAlert() ||
+      App::ScreenManager()->WindowsCount() > 0)
     return;
   const auto deal = CollectDailyDeal();
   const auto popup = ui::Get<DailyDealOfferPopUpWindow>();
@@ -96,13 +97,13 @@ void OfferAnnouncer::AnnounceStreak() {
   if (popup->Active()) return;
   popup->Setup(streaks.front());
   App::ScreenManager()->EnqueueWindow(
-      popup, WindowPriority::DynamicOffer, [streak = streaks.front()](auto&) {
+      popup, WindowPriority::High, [streak = streaks.front()](auto&) {
         DateTimeRecorder::SaveOfferStreak(*streak, App::ServerTime());
       });
 }
 
 void OfferAnnouncer::AnnounceBoxes() {
-  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers) return;
+  if (!App::ScreenManager()) return;
   AnnounceConjoined(ConjoinedType::Activity, Screens::ConjoinedBoxes,
                     WindowPriority::ConjoinedOffer);
   AnnounceConjoined(ConjoinedType::Common, Screens::ConjoinedTank,
@@ -110,7 +111,7 @@ void OfferAnnouncer::AnnounceBoxes() {
 }
 
 void OfferAnnouncer::AnnounceTank() {
-  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers) return;
+  if (!App::ScreenManager()) return;
   const auto& tanks = App::Get<FullLevelTankController>();
   for (const auto& offer : tanks.OtherTankFullLevelPackTrigger()) {
     if (!tanks.CanDisplay(offer)) continue;

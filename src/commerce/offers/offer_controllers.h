@@ -6,6 +6,7 @@
 #include "app/managers.h"
 #include "commerce/offers/offer_purchase.h"
 #include "commerce/offers/personal/full_level_tank_controller.h"
+#include "commerce/offers/popups/offer_popups.h"
 #include "core/definitions/def.h"
 #include "data/activity/feature_records.h"
 #include "metagame/records/fwd.h"
@@ -40,11 +41,17 @@ class SpecialOfferController final : public Component {
   void BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency, OfferResult finished);
 
   Event<const RemoteOfferItem&> OfferBought, TankOfferBought;
+  // Raised with each offer on sale, when it has come and when its remaining purchases may have
+  // changed.
+  Event<UniqueId> OfferPopupUpdated, TankOfferPopupUpdated;
 
  private:
   void OnCreated() override;
+  // Each queues the popup of every offer that may show itself now.
   void Refresh();
   void TankOfferRefresh();
+
+  OfferPopups _popups, _tankPopups;
 };
 
 // The popups of the running discounts and of the members' gift, and the claims of offers' rewards.
@@ -59,15 +66,19 @@ class SpecialRemoteOfferController final : public Component {
                         std::function<void(bool claimed)> ended);
 
   Event<> VipOfferUpdated;
+  // Raised with each discount that runs.
+  Event<UniqueId> OfferPopupUpdated;
 
  private:
   void OnCreated() override;
-  void EnqueueDiscounts();
+  // Queues the popup of each discount, once a day.
+  void Refresh();
   void VipOfferRefresh();
   void EnqueueVIPOfferPopup();
   void NoteVipPopup();
 
   int _currentVIPOfferPopupMun = 0;
+  OfferPopups _loadOffers;
 };
 
 // The promotions that double what a pack gives.

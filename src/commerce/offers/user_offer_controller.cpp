@@ -52,10 +52,6 @@ bool CanSellAsOffer(const Def<PackItemData>& pack) {
 
 }  // namespace
 
-UserOfferController::UserOfferController()
-    : _loadTierOffers(TypeName<TierOfferPopUpWindow>()),
-      _loadOffers(TypeName<MilitaryRankOfferPopUpWindow>()) {}
-
 void UserOfferController::OnCreated() {
   App::UserOffersManager().OffersRefreshed.Bind(this, &UserOfferController::Refresh);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
@@ -94,7 +90,7 @@ void UserOfferController::EnqueueOffer(const Offer& offer, std::function<void()>
   const Def<PackItemData> pack = App::Packs().Get(offer.packId);
   if (!pack) return;
   Analytics::SendOfferIdlEvent(offer.packId.ToString());
-  auto& popup = static_cast<TierOfferPopUpWindow&>(_loadTierOffers.Of(offer.packId));
+  auto& popup = _loadTierOffers.Of<TierOfferPopUpWindow>(offer.packId);
   if (popup.Active()) return;
   popup.Setup(*pack->CreatePackItem());
   App::ScreenManager()->EnqueueWindow(
@@ -123,7 +119,7 @@ Routine UserOfferController::WaitTutorial() {
 MilitaryRankOfferPopUpWindow* UserOfferController::LoadMilitaryRankOffer(const PackItem& pack) {
   const UniqueId id = pack.UniqueId();
   Analytics::SendOfferIdlEvent(id.ToString());
-  auto& popup = static_cast<MilitaryRankOfferPopUpWindow&>(_loadOffers.Of(id));
+  auto& popup = _loadOffers.Of<MilitaryRankOfferPopUpWindow>(id);
   popup.Setup(pack);
   popup.Queue([id] { App::UserOffersManager().SetTierOfferDiaplayed(id); }, kRankPopupDelay);
   return &popup;

@@ -14,8 +14,6 @@ class UserOfferController final : public Component {
  public:
   using Offer = HandlerResponses::UserOfferMetadata;
 
-  UserOfferController();
-
   // Queues the popup of each running tier offer that is due.
   void Refresh();
   // False for null, for a beginner, and for an offer that has popped up a short time ago.

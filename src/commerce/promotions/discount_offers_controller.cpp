@@ -70,8 +70,7 @@ void DiscountOffersController::ShowInterstitial(const std::shared_ptr<const Disc
   if (popup.Active() || !popup.SetUp(offer)) return;
   const bool onTanks = offer->Interstitial()->type == DiscountOffer::Type::Tank;
   App::ScreenManager()->EnqueueWindow(
-      &popup,
-      onTanks ? GameScreen::WindowPriority::TankDiscount : GameScreen::WindowPriority::Discount,
+      &popup, onTanks ? GameScreen::WindowPriority::TankDiscount : GameScreen::WindowPriority::High,
       [offer, &popup](GameScreen::UIScreen&) {
         popup.SetUp(offer);  // The player may have seen a promotion in the same window meanwhile.
         DateTimeRecorder::SaveEveryday(offer->UniqueId.ToString());

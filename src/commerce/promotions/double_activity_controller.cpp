@@ -4,7 +4,6 @@
 #include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/shared/show_rules.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/promotions/discount_offer_popup.h"
 #include "data/activity/activity.h"
@@ -81,7 +80,6 @@ Routine DoubleActivityController::Watch(Event<bool>& changed, DateTime start, Da
 }
 
 void DoubleActivityController::ShowPopup() {
-  if (App::SparesOffers()) return;
   for (const PromotionPopup& row : kPromotionPopups) {
     const App::Gate gate(row.gate);
     if (!gate.IsOpen() || !row.popup->SetupDoubleActivityEndDate(row.promotion())) continue;

@@ -8,7 +8,6 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "core/analytics/events/commerce/rewards.h"
-#include "events/xmas/xmas_event_manager.h"
 #include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/amounts.h"
@@ -104,8 +103,6 @@ void CheckInRewardsManager::OnFetched(const EventPtr& event) {
   }
   _data = event;
   Changed.Raise();
-  // One calendar a day is enough. This one has a button, whose mark tells of the reward.
-  const auto* holiday = App::Find<XmasEventManager>();
-  if (IsValid() && event->reward && !(holiday && holiday->IsValid()))
+  if (HasUnseenReward())
     App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards, GameScreen::WindowPriority::High);
 }

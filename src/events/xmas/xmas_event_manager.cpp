@@ -8,14 +8,15 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/chests/crates.h"
-#include "events/check_in/check_in_rewards_manager.h"
 #include "events/xmas/xmas_event_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/chests/opening/chest_opening_view.h"
+#include "garage/home/garage_home.h"
 #include "metagame/records/clans/clan_war.h"
 #include "platform/remote_config/remote_config.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
+#include "ui/screen_hooks.h"
 #include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(XmasEventManager);
@@ -25,9 +26,7 @@ using HandlerResponses::XmasEventReward;
 
 namespace {
 
-// The check-in event is unlocked two battles earlier, so that a new player does not get both
-// calendars at once.
-constexpr int kBattlesBeforeXmas = 7;
+constexpr int kBattlesBeforeXmas = 5;
 
 bool IsSwitchedOn() {
   return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicRemoteConfig>("XmasEvent").Enabled;
@@ -35,6 +34,13 @@ bool IsSwitchedOn() {
 
 bool HoldsAnything(const XmasEventReward& reward) {
   return reward.softCurrency > 0 || reward.hardCurrency > 0 || CrateOf(reward);
+}
+
+bool IsHomeFree() {
+  const GameScreen::ScreenManager* screens = App::ScreenManager();
+  const ui::PopupGate& gate = Service<ui::PopupGate>();
+  return screens && screens->Count() == 1 && screens->IsActiveScreen(Screens::GarageHome) &&
+         !gate.TutorialRunning() && !gate.ReceivingReward();
 }
 
 // A reward that the player has not seen yet, because he has started a battle first.
@@ -110,10 +116,15 @@ void XmasEventManager::OnGarageHomeTransitioned() {
   // No button opens this window. If the player has left a big reward in it, the window opens again
   // after the next start of the program.
   const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
-  if (!HasReward() && !isLeft) return;
-  App::ScreenManager()->DequeueScreen(Screens::CheckInRewards);
-  App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::High,
-                                      [](auto&) { Service<XmasOfThisRun>().wasOpened = true; });
+  if ((HasReward() || isLeft) && !_opening.IsRunning()) _opening = Start(OpenAtHome());
+}
+
+// A popup or a lesson may come first.
+Routine XmasEventManager::OpenAtHome() {
+  do co_await Seconds{1};
+  while (!IsHomeFree());
+  Service<XmasOfThisRun>().wasOpened = true;
+  App::ScreenManager()->ShowScreen(Screens::XmasEvent);
 }
 
 void XmasEventManager::OnServerSyncDone() {

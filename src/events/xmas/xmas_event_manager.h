@@ -33,6 +33,8 @@ class XmasEventManager final : public Component {
   // The server chooses the reward. `CollectedBigReward` follows a good answer.
   void CollectBigReward();
   void OnGarageHomeShown();
+  // Whether the window will open by itself as soon as the player rests at home.
+  bool IsOpening() const { return _opening.IsRunning(); }
 
  private:
   void OnCreated() override;
@@ -41,13 +43,14 @@ class XmasEventManager final : public Component {
   void OnFetched(const EventPtr& event);
   Routine FetchAt(DateTime time);
   void OnGarageHomeTransitioned();
+  Routine OpenAtHome();
   void Book(const HandlerResponses::XmasEventReward& reward);
   void ClaimCrates();
 
   UniqueId _player;  // The player to whom the calendar belongs.
   EventPtr _data;
   Chests _chests;
-  RoutineHandle _nextDay;
+  RoutineHandle _nextDay, _opening;
   bool _hasResynced = false;
 };
 

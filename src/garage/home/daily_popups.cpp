@@ -108,16 +108,10 @@ void DailyPopups::ShowVipRewardExpireWindow() {
 void DailyPopups::VipWindowShow() {
   const User::LocalProfile& profile = App::UserProfile();
   constexpr std::string_view kGate = VipLevelInfoWindow::VipWindowdailyShow;
-  if (!profile.DailyCheckInTutorialDone() || !profile.VipClubTutorialDone() ||
-      profile.Level() <= 2 || !App::Gate(kGate).IsOpen()) {
-    return;
-  }
-  // A member learns here that a chest waits for him each day. Once he knows, the mark on his VIP
-  // card is enough.
-  if (profile.HasVip() && (profile.LastVipChestClaimDate().IsSet() || !VipLevelInfoWindow::IsNew()))
-    return;
-  App::ScreenManager()->EnqueueScreen(Screens::VipLevelInfoScreen, WindowPriority::VipEveryday,
-                                      ClosingGate(kGate));
+  if (profile.DailyCheckInTutorialDone() && profile.VipClubTutorialDone() && profile.Level() > 2 &&
+      App::Gate(kGate).IsOpen())
+    App::ScreenManager()->EnqueueScreen(Screens::VipLevelInfoScreen, WindowPriority::VipEveryday,
+                                        ClosingGate(kGate));
 }
 
 void DailyPopups::ShowFackBookPopup() {
@@ -141,7 +135,7 @@ void DailyPopups::ShowFirstIapBonus() {
   }
   const int reached = App::UserProfile().Level();
   const App::Gate today("FirstIapBonus"), level(fmt::format("FirstIapBonus_{}", reached));
-  if (reached <= 1 || !today.IsOpen() || !level.IsOpen() || App::SparesOffers()) return;
+  if (reached <= 1 || !today.IsOpen() || !level.IsOpen()) return;
   if (GameScreen::Window* popup = App::FirstIapBonusWindow())
     App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FirstIapBonus, [=](auto&) {
       today.CloseForToday();
@@ -198,15 +192,10 @@ Routine DailyPopups::GetNoticeData() {
   co_await notices;
   if (notices->Exception() || !notices->Result()) co_return;
   App::SetUpNotices(*notices->Result());
-  // The board opens once after a start, though perhaps only at a later visit.
-  const App::Gate gate(App::kNoticeBoardGate);
-  App::IsLogin() &= App::HasUnseenNotice();
-  if (App::IsLogin() && gate.IsOpen())
-    App::ScreenManager()->EnqueueWindow(App::NoticeWindow(), WindowPriority::Notice, [gate](auto&) {
-      App::IsLogin() = false;
-      gate.CloseForToday();
-    });
+  if (App::IsLogin() && App::HasUnseenNotice())
+    QueueDaily(App::kNoticeBoardGate, WindowPriority::Notice, App::NoticeWindow);
   ui::Get<TopBar>()->CheckHasNotification();
+  App::IsLogin() = false;
 }
 
 void DailyPopups::CurrencyAlertPopupOpenTransitionFinished(AlertPopupWindow& popup) {

@@ -45,11 +45,11 @@ void UpdateFirstPayCondition1State() {
   RecordTutorialStepDateResponse(TutorialType::FristPayStart, 1);
 }
 
-// Other popups may wait as well. A gift that has been paid for takes its turn among them.
 bool ShowFirstPayCondition1() {
   const GameScreen::ScreenManager* screens = ScreenManager();
-  const bool isHome = screens && screens->IsActiveScreen(Screens::GarageHome);
-  return ((CanShowFirstPayWindow() && isHome) || IsFirstPayWindowShowing()) && isPaying() &&
+  const bool isHomeFree =
+      screens && !screens->HasWindowSchedule() && screens->IsActiveScreen(Screens::GarageHome);
+  return ((CanShowFirstPayWindow() && isHomeFree) || IsFirstPayWindowShowing()) && isPaying() &&
          FirstPayGate().IsOpen();
 }
 

@@ -55,13 +55,14 @@ void GarageLeftPanel::ShowVipExpire() {
 }
 
 void GarageLeftPanel::ShowInventoryExpiredItems() {
+  // What the tanks wore follows when the player has closed the list of the inventory's things.
   const User::ExpiredInventory& expired = App::UserProfile().Expiredinventory();
   const bool held = expired.HasInventoryExpired();
   if (!held && !expired.HasEquippedExpired()) return;
-  // It comes before any gift, which may bring the same things anew.
   if (auto* popup =
           App::InventoryExpiredPopup(held ? ExpiredType::Inventory : ExpiredType::Equipped))
-    App::ScreenManager()->EnqueueWindow(popup, WindowPriority::High);
+    App::ScreenManager()->EnqueueWindow(
+        popup, held ? WindowPriority::InventoryExpired : WindowPriority::EquippedExpired);
 }
 
 void GarageLeftPanel::RefreshInventoryActivityExpired() {

@@ -86,11 +86,10 @@ void ShowAtOnce(GameEvents kind, std::string text, MessageType type) {
     feed->AddNotification(std::move(text), icon ? ui::Theme::Icon(icon) : Asset<Sprite>(), type);
 }
 
-// The animation waits for the toasts that are ahead of it. It ends on the home screen's VIP badge,
-// so over any other screen it is queued.
+// The animation waits for the toasts that are ahead of it. A lesson at home comes first.
 void ShowVipPointAnimation(GameScreen::ScreenManager& screens) {
   const auto popup = ui::Get<VipPointAnimPopup>();
-  if (!screens.IsActiveScreen(Screens::GarageHome) ||
+  if (screens.IsActiveScreen(Screens::GarageHome) &&
       App::Get<TutorialController>().isTutorialRunning()) {
     popup->SetWaitTime(0);
     return screens.EnqueueWindow(popup, GameScreen::WindowPriority::High);

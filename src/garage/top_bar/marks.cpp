@@ -67,11 +67,9 @@ void TopBar::CheckOffers() {
 }
 
 void TopBar::CheckFreeItem() {
-  // A free gift comes first, as on the store's button in the bottom bar.
-  const bool gift = StoreNews::FreeGiftWaits();
-  _storeButtonFreeAlert->SetActive(gift && EnableStoreAlert());
-  _hasActivity->SetActive(!gift && StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits() &&
-                          EnableStoreAlert());
+  const bool offerWaits = StoreNews::OtherOfferWaits();
+  _storeButtonFreeAlert->SetActive(offerWaits && EnableStoreAlert());
+  _hasActivity->SetActive(!offerWaits && StoreNews::PromotionRuns() && EnableStoreAlert());
 }
 
 void TopBar::CheckHasNotification() {

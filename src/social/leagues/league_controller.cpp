@@ -84,13 +84,10 @@ Routine LeagueController::ShowReport() {
     popup->SetupRank(number(place->position), number(place->score));
   if (const auto place = tournament->ResultOr(nullptr))
     popup->Setup(number(place->position), number(place->score));
-  const auto haveReported = [](auto&...) {
+  if (!league->ResultOr(nullptr) && !tournament->ResultOr(nullptr)) co_return;
+  screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, [](auto&) {
     App::Gate(kReported).CloseUntil(App::UserProfile().NextLeagueReset());
     App::UserProfile().SetLeagueChanged(false);
     App::UserProfile().SetNewLeagueStarted(false);
-  };
-  if (popup->HasReport())
-    screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, haveReported);
-  else if (league->ResultOr(nullptr) && tournament->ResultOr(nullptr))
-    haveReported();  // He did not fight, and stays in his league.
+  });
 }

@@ -13,6 +13,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "profile/local_profile.h"
 #include "social/leagues/league_progress.h"
 #include "social/leagues/place_reward.h"
@@ -35,6 +36,19 @@ REGISTER_COMPONENT(LeagueProgressionPopUp);
 namespace {
 
 void ShowRules() { App::OpenDescriptionPopup(App::DescriptionType::LeagueMatchRulePop); }
+
+// The tiles of coins and tech points stay, and read 0.
+void ShowNoPrize(const std::vector<Ref<ui::RewardTile>>& tiles) {
+  LocalAnnex goods;
+  goods.softCurrency = goods.techTreePoints = 1;
+  std::vector<ui::RewardLook> looks = Rewards::LooksOf(goods);
+  for (size_t i = 0; i < tiles.size(); ++i) {
+    tiles[i]->SetActive(i < looks.size());
+    if (i >= looks.size()) continue;
+    looks[i].text = "0";
+    tiles[i]->Show(looks[i]);
+  }
+}
 
 std::string PlaceText(int place) {
   return place > 0 ? LocalizationKey("leaderboards.place").GetLocalized(place)
@@ -66,7 +80,7 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   const User::LocalProfile& player = App::UserProfile();
   const Def<LeagueData>&before = player.PreviousLeague(), &now = player.League();
   if (!before || !now) return;
-  showRankView = previousRankScore > 0 || now != before;
+  showRankView = true;
   _previousLeague->SetSprite(before->Sprite());
   _previousLeagueTitle->SetText(before->Title());
   _previousLeagueLevelScoreText->SetText(Format("{0:N0}", before->LevelScore()));
@@ -80,10 +94,10 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   _previousLeagueScoreText->SetText(Format("{0:N0}", previousRankScore));
   _leaguePlace->SetText(PlaceText(previousRankPos));
 
-  const PlaceReward reward =
-      previousRankScore > 0 ? PlaceReward::OfLeague(before, previousRankPos) : PlaceReward();
-  _leaguePrize->SetActive(reward.exists);
-  ShowGoods(_leagueGoods, reward.goods);
+  const bool isRanked = previousRankScore > 0 && previousRankPos > 0;
+  const PlaceReward reward = PlaceReward::OfLeague(before, previousRankPos);
+  _leaguePrize->SetActive(reward.exists || !isRanked);
+  isRanked ? ShowGoods(_leagueGoods, reward.goods) : ShowNoPrize(_leagueGoods);
 
   const int step = now->CompareTo(*before);
   const std::string outcome = step > 0 ? "promoted" : step < 0 ? "demoted" : "same";
@@ -98,7 +112,8 @@ void LeagueResetPopUp::Setup(int previousLeaguePos, int previousLeagueScore) {
   _previousLeguePosition = previousLeaguePos;
   const PlaceReward reward =
       previousLeagueScore > 0 ? PlaceReward::OfWeekly(previousLeaguePos) : PlaceReward();
-  showLeagueView = previousLeagueScore > 0 && previousLeaguePos > 0;
+  showLeagueView = true;
+  hasLeagueRankReward = reward.exists;
   _rewards->SetActive(reward.exists);
   _noRewards->SetActive(!reward.exists);
   ShowGoods(_tournamentGoods, reward.goods);
@@ -118,7 +133,10 @@ void LeagueResetPopUp::ShowTournamentReport() {
   ui::Sounds().PlayPopUpOpen();
   _leagueReport->SetActive(false);
   _tournamentReport->SetActive(true);
-  _lastWeekPosition->StartCounting(999, _previousLeguePosition);
+  if (hasLeagueRankReward)
+    _lastWeekPosition->StartCounting(999'999'999, _previousLeguePosition);
+  else
+    _lastWeekPosition->Text().SetText(_notRanked.GetLocalized());
 }
 
 void LeagueResetPopUp::OnDisabled() {
@@ -130,7 +148,7 @@ void LeagueRankItem::Setup(const TournamentRewardData& reward) {
   const Def<MedalData>& medal = reward.Medal();
   ui::ShowOrHide(*_rankIcon, medal ? medal->Sprite() : Asset<Sprite>());
   _rankText->SetText(
-      LocalizationKey("scores.place")
+      LocalizationKey("leagueRewards.place")
           .GetLocalized(WeeklyMedals::PlacesText(reward.FromPosition(), reward.ToPosition())));
   ShowGoods(_goods, PlaceReward::OfWeekly(reward.FromPosition()).goods);
 }

@@ -31,20 +31,19 @@ class LeagueRewardViewController final : public GameScreen::Window {
 // The report of a week that has ended: first the league, then the weekly tournament.
 class LeagueResetPopUp final : public GameScreen::Window {
  public:
-  // Fill the two pages. A page that has nothing to tell is left out.
+  // Fill the two pages. A page that has not been filled is left out.
   void SetupRank(int previousRankPos, int previousRankScore);
   void Setup(int previousLeaguePos, int previousLeagueScore);
 
   void Show() override;
   void ShowTournamentReport();
-  bool HasReport() const { return showRankView || showLeagueView; }
 
  private:
   void Defaults() override;
   void Wire(Wiring& w) override;
   void OnDisabled() override;
 
-  bool showRankView = false, showLeagueView = false;
+  bool showRankView = false, showLeagueView = false, hasLeagueRankReward = false;
   int _previousLeguePosition = 0;
 
   Ref<SceneObject> _leagueReport, _tournamentReport, _rewards, _noRewards, _leaguePrize, _rise;
@@ -54,6 +53,7 @@ class LeagueResetPopUp final : public GameScreen::Window {
       _tournamentMedalTitle;
   Ref<Image> _previousLeague, _newLeague, _tournamentMedalIcon;
   Ref<NumberCounter> _lastWeekPosition;
+  LocalizationKey _notRanked = "leagueReset.noPrizePlace";
   std::vector<Ref<ui::RewardTile>> _leagueGoods, _tournamentGoods;
   Ref<Button> _nextButton, _ruleButton;
   FIELDS_AND(GameScreen::Window, _leagueReport, _tournamentReport, _rewards, _noRewards,
@@ -61,7 +61,8 @@ class LeagueResetPopUp final : public GameScreen::Window {
              _previousLeagueLevelScoreText, _newLeagueLevelScoreText, _previousLeagueScoreText,
              _leaguePlace, _rankSCReward, _rankLocalTechPointReward, _rankTechPointReward,
              _tournamentMedalTitle, _previousLeague, _newLeague, _tournamentMedalIcon,
-             _lastWeekPosition, _leagueGoods, _tournamentGoods, _nextButton, _ruleButton)
+             _lastWeekPosition, _notRanked, _leagueGoods, _tournamentGoods, _nextButton,
+             _ruleButton)
 };
 
 // A line of the table below.

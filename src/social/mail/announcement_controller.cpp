@@ -3,10 +3,8 @@
 #include "app/clock.h"
 #include "app/links.h"
 #include "app/menus/follow_profile.h"
-#include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/shared/show_rules.h"
 #include "core/analytics/events/connection.h"
 #include "engine/base/strings.h"
 #include "engine/net/web_request.h"
@@ -72,13 +70,9 @@ void AnnouncementController::UpdateMessage() {
   }
   Settings& settings = Service<Settings>();
   const int64_t shown = ParseNumber<int64_t>(settings.GetString(kLastShown, "0")).value_or(0);
-  // A beginner still has the game itself to discover.
-  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || App::SparesOffers() ||
-      !App::ScreenManager() || !App::Gate(App::kNoticeBoardGate).IsOpen())
-    return;
+  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || !App::ScreenManager()) return;
   App::ScreenManager()->EnqueueWindow(
-      App::NoticeWindow(), GameScreen::WindowPriority::Notice, [newest](auto&...) {
-        App::Gate(App::kNoticeBoardGate).CloseForToday();
+      App::NoticeWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
         App::ShowNews();
         Service<Settings>().SetString(kLastShown, std::to_string(newest));
         Service<Settings>().Save();

@@ -26,14 +26,8 @@ void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority,
 void ScreenManager::Enqueue(WindowSchedule entry, bool isOnTop) {
   if (!Service<ui::PopupGate>().MayQueue(entry.priority)) return;
   const std::string& name = entry.target->Object().name;
-  const auto queued = std::ranges::find(_windows, entry.target, &WindowSchedule::target);
-  if (queued != _windows.end()) {
-    if (queued->priority <= entry.priority) return Log::Info("Ignoring enqueued window {}", name);
-    // The popup is queued already, but is more urgent now. At its old place it might have been put
-    // off.
-    if (!entry.action) entry.action = std::move(queued->action);
-    _windows.erase(queued);
-  }
+  if (std::ranges::count(_windows, entry.target, &WindowSchedule::target) > 0)
+    return Log::Info("Ignoring enqueued window {}", name);
   if (isOnTop) return Log::Info("Ignoring top shown window {}", name);
   Log::Info("Enqueued window {}", name);
   const auto place =
@@ -77,8 +71,6 @@ bool ScreenManager::IsQueueHeld() const {
 }
 
 void ScreenManager::AdvanceQueue() {
-  if (_canScheduleExternal && Count() == 1 && IsActiveScreen(_home))
-    Service<ui::PopupGate>().HomeIsClear();
   std::erase_if(_windows, [](const WindowSchedule& entry) { return !entry.target; });
   if (IsQueueHeld()) return;
   if (_windows.front().delay > 0) {
@@ -86,14 +78,6 @@ void ScreenManager::AdvanceQueue() {
     return;
   }
   if (Count() > 1) return;
-  if (!Service<ui::PopupGate>().Admits(_windows.front().priority)) {
-    Log::Info("Putting off window {}", _windows.front().target->Object().name);
-    _windows.erase(_windows.begin());
-    // The next popup has waited during this time too, and it may be a prize. So it gets a shorter
-    // delay.
-    if (!_windows.empty()) _windows.front().delay -= kPopupDelay;
-    return;
-  }
 
   // It stays queued while it is presented, so the hooks cannot queue it a second time.
   const WindowSchedule entry = _windows.front();

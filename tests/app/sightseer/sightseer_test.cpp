@@ -53,7 +53,7 @@ void WinPatternOfTierOne(AppTest& test) {
 const Visit kVisits[] = {
     {.name = "Feast",
      .player = LocalServer::ReadyPlayer::Veteran(),
-     .daysOn = 22,
+     .daysOn = 25,
      .sights = {{"XmasEvent", {}, 1},
                 {"PiggyBank", {"PiggyBankButton"}},
                 {"CumulativeRechargeScreen", {"CumulativeRechargeButton"}},
@@ -61,7 +61,7 @@ const Visit kVisits[] = {
                 {"ConjoinedBoxes", {"3+1"}}}},
     {.name = "Fair",
      .player = LocalServer::ReadyPlayer::Veteran(),
-     .daysOn = 1,
+     .daysOn = 5,
      .sights = {{"ConjoinedTank", {"3+1"}},
                 {"TankList", {"_decorateButton", "Tiger", "_tierButton"}},
                 {"MailboxScreen", {"_sideBarButton", "_mailboxButton"}},

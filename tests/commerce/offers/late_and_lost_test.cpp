@@ -172,7 +172,7 @@ TEST_F(LateAndLostTest, AnUpgradeIsEndedForThePriceOfASaleThatIsNotKnownYet) {
 
 TEST_F(LateAndLostTest, APromotionThatEndsDuringAPaymentStillCounts) {
   Enter();
-  PassTime(Until("storeSoft", "MoreCoins") + TimeSpan::FromHours(46.5));
+  PassTime(Until("storeSoft", "MoreCoins") + TimeSpan::FromHours(22.5));
   Resync();
   Wait(1);
   const int coins = Profile().SoftCurrency();
@@ -207,7 +207,7 @@ TEST_F(LateAndLostTest, AGameThatStandsOpenForDaysHearsOfNewOffers) {
   PassTime(Until("vipPack", "ClubGift") + TimeSpan::FromDays(6));
   Wait(2);
   EXPECT_FALSE(hasGift());
-  PassTime(TimeSpan::FromDays(8));
+  PassTime(TimeSpan::FromDays(22));
   EXPECT_TRUE(PlayUntil(hasGift, 10));
 }
 

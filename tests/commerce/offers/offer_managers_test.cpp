@@ -183,11 +183,11 @@ TEST_F(OfferManagersTest, APackOfferRunsFromItsFirstShowingAndAsksBeforeItIsLeft
 }
 
 // Every offer comes within two weeks, and never more than a few at a time.
-TEST_F(OfferManagersTest, TwoWeeksShowEveryOffer) {
+TEST_F(OfferManagersTest, FourWeeksShowEveryOffer) {
   constexpr int kMostAtOnce = 8;
   EnterDuring("remote", "GemRush");
   std::set<std::string> seen;
-  for (int day = 0; day < 14; ++day) {
+  for (int day = 0; day < 28; ++day) {
     App::RemoteOffersManager().RefreshOffers();
     Specials().RefreshOffers();
     Wait(1);

@@ -44,7 +44,7 @@ const OfferRows kPersonalOffers({
     {.name = "TierPack",
      .title = "Tier III offer",
      .forMoney = true,
-     .enter = During("xspeed", "FastHands")},
+     .enter = During("offerGift", "Supplies")},
     {.name = "WarAid",
      .title = "War aid",
      .forMoney = true,
@@ -61,7 +61,7 @@ const OfferRows kPersonalOffers({
      .title = "Victory parade",
      .forMoney = true,
      .buy = TapInWindow("priceButton"),
-     .enter = During("storeSoft", "MoreCoins"),
+     .enter = During("offerGift", "Supplies"),
      .isOffered =
          [](OffersTest& test) {
            return test.CarouselHas("Victory parade") &&
@@ -90,6 +90,12 @@ const OfferRows kPersonalOffers({
      .forMoney = true,
      .open =
          [](OffersTest& test) {
+           // The deal comes on a day without other popups.
+           test.holdsPopups = false;
+           for (int i = 0; i < 40 && AwaitsPopup(); ++i) {
+             test.Wait(1);
+             test.Stack().Back();
+           }
            App::Gate(DailyDealOfferPopUpWindow::kGate).Open();
            App::RemoteOffersManager().RefreshDailyDealOffers();
            test.Wait(1);

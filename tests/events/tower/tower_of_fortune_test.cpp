@@ -438,7 +438,10 @@ TEST_F(TowerTest, TheWindowsCanBeQueued) {
   holdsPopups = false;
   bool came = false;
   Garage().Entrypopupwindow()->Enqueue([&] { came = true; }, 0.5f);
-  ASSERT_TRUE(PlayUntil([&] { return came; }));
+  ASSERT_TRUE(PlayUntil([&] {
+    if (!came && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();  // Another's turn.
+    return came;
+  }));
   EXPECT_TRUE(Shows(Garage().Entrypopupwindow()));
 }
 

@@ -29,9 +29,7 @@
 #include "garage/unlocks/get_new_tank_window.h"
 #include "profile/inventory/inventory.h"
 #include "social/mail/notice_board.h"
-#include "support/engine/hand.h"
 #include "support/game/reveal.h"
-#include "ui/screen_hooks.h"
 
 namespace {
 
@@ -88,41 +86,12 @@ TEST_F(Home, TheDebtReminderComesOnce) {
   EXPECT_EQ(Stack().Count(), 1);
 }
 
-TEST_F(Home, AVisitBeginsWithTwoPopupsThatCanWaitUntilThePlayerIsBusy) {
-  using enum GameScreen::WindowPriority;
-  Enter();
-  App::ProvideScreenHooks();  // As at the start of a visit.
-  ui::PopupGate& gate = world.Service<ui::PopupGate>();
-  EXPECT_TRUE(gate.Admits(LeagueReset));
-  EXPECT_TRUE(gate.Admits(Notice));
-  EXPECT_FALSE(gate.Admits(FirstPayBonus));
-  EXPECT_TRUE(gate.Admits(LeagueReset));
-
-  App::ProvideScreenHooks();
-  Hand(world).Tap(Vector2(640, 700));
-  EXPECT_FALSE(world.Service<ui::PopupGate>().Admits(FollowFackbook));
-}
-
-TEST_F(Home, AfterABattleThatWasLeftNothingIsSold) {
-  Enter();
-  const auto admits = [this] {
-    App::GoToMenus(App::MenusScreen::Garage, false);
-    Settle();
-    return world.Service<ui::PopupGate>().Admits(GameScreen::WindowPriority::VipEveryday);
-  };
-  admits();  // The first visit is another matter.
-  EXPECT_FALSE(admits());
-  Profile().SetStats({.Battles = Profile().Stats().Battles + 1});
-  EXPECT_TRUE(admits());
-}
-
-TEST_F(Home, TheNoticeBoardOpensByItselfOnceForAllThatIsNew) {
+TEST_F(Home, TheNoticeBoardOpensByItselfOnceForNewNoticesAndOnceForNews) {
   PassTime(TimeSpan::FromDays(21));  // To a week whose news open it, too.
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   const auto opensAfter = [this](int days) {
     PassTime(TimeSpan::FromDays(days));
     App::IsLogin() = true;  // As after a start.
-    world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());
     App::GoToMenus(App::MenusScreen::Garage, false);
     Settle();
     const bool opens = PlayUntil(
@@ -136,6 +105,7 @@ TEST_F(Home, TheNoticeBoardOpensByItselfOnceForAllThatIsNew) {
     return opens;
   };
   EXPECT_TRUE(opensAfter(0));
+  EXPECT_TRUE(opensAfter(0));
   EXPECT_FALSE(opensAfter(0));
   EXPECT_FALSE(opensAfter(1));
   EXPECT_TRUE(opensAfter(7));
@@ -143,7 +113,6 @@ TEST_F(Home, TheNoticeBoardOpensByItselfOnceForAllThatIsNew) {
 
 TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   Enter();
-  world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());  // Others have greeted him.
   const App::Gate gate(VipLevelInfoWindow::VipWindowdailyShow);
   gate.Open();
   ui.Tap(Top(), "_storeButton");
@@ -168,7 +137,6 @@ TEST_F(Home, APresentLeftInTheChristmasCalendarOpensItOnceInARun) {
 
 TEST_F(Home, AVisitAtANewLevelPromisesTheFirstPaymentsBonusOnce) {
   Enter({.battles = 10});
-  world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());  // Others have greeted him.
   const App::Gate today("FirstIapBonus");
   const auto comes = [&] {
     today.Open();

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "app/managers.h"
 #include "app/menus/gate.h"
 #include "app/overlays.h"
 #include "app/root/app_root.h"
@@ -16,6 +17,7 @@
 #include "engine/device/device.h"
 #include "engine/net/ping.h"
 #include "engine/storage/files.h"
+#include "events/xmas/xmas_event_manager.h"
 #include "social/clans/store/social_store_tip_popup.h"
 #include "social/teams/team_tips_popup.h"
 #include "ui/screen_hooks.h"
@@ -52,7 +54,9 @@ bool AwaitsPopup() {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
   const ui::PopupGate& gate = Service<ui::PopupGate>();
   const bool isLesson = gate.TutorialRunning() || gate.HoldsLastPopups();
-  return screens.HasWindowSchedule() || (screens.WindowsCount() > 0 && !isLesson);
+  const auto* calendar = App::Find<XmasEventManager>();
+  return screens.HasWindowSchedule() || (screens.WindowsCount() > 0 && !isLesson) ||
+         (calendar && calendar->IsOpening());
 }
 
 AppTest::AppTest() { Install(); }

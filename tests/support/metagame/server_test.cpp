@@ -1,5 +1,6 @@
 #include "support/metagame/server_test.h"
 
+#include "local_server/world/pauses.h"
 #include "metagame/link/certificate_validator.h"
 
 void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
@@ -19,6 +20,7 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   ExpectNoDefects();
   server.reset();
   server = LocalServer::Server::Start(options).value();
+  server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = true; });
   Service<Environments>().all = {server->Environment()};
   if (tls) Service<MetagameLink::Client::TrustedKeys>().Add(tls->certificate).value();
 }

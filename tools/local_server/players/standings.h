@@ -47,7 +47,8 @@ struct WeekResult {
   UniqueId league;
   // The places count from 1, and are -1 without a score.
   int score = 0, leagueScore = 0, place = -1, leaguePlace = -1;
-  FIELDS(week, league, score, leagueScore, place, leaguePlace)
+  bool isRead = false;  // Whether the player has asked for it.
+  FIELDS(week, league, score, leagueScore, place, leaguePlace, isRead)
 };
 
 // One list of players, the best first. Who has no score is not on it.

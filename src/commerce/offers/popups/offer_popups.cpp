@@ -6,11 +6,11 @@
 #include "ui/build.h"
 #include "ui/screen_manager.h"
 
-GameScreen::Window& OfferPopups::Of(UniqueId offer) {
+GameScreen::Window& OfferPopups::Of(UniqueId offer, const std::string& className) {
   Ref<GameScreen::Window>& popup = _popups[offer];
   if (!popup) {
     popup =
-        dynamic_cast<GameScreen::Window*>(&ui::Build(_className, &App::ScreenManager()->Object()));
+        dynamic_cast<GameScreen::Window*>(&ui::Build(className, &App::ScreenManager()->Object()));
   }
   return *popup;
 }
@@ -21,6 +21,7 @@ void OfferPopups::Keep(std::span<const UniqueId> offers) {
     if (!popup) return true;
     if (std::ranges::count(offers, offer) > 0 || popup->Active()) return false;
     App::ScreenManager()->DequeueWindow(popup);
+    App::ScreenManager()->RemoveLastPopup(popup);
     popup->Object().Destroy();
     return true;
   });

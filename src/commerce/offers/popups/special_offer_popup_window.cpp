@@ -31,17 +31,6 @@ auto& OfferPopupClasses() {
   return classes;
 }
 
-// Null, and a warning, for a template that the client does not have.
-Ref<SpecialOfferPopupWindow> OfferPopupFor(const StoreOffer& offer) {
-  std::string name = TypeName<DynamicOfferPopupWindow>();
-  const auto remote = offer.pack.As<RemoteOfferData>();
-  if (remote && remote->PopUpTemplate())
-    name = SpecialOfferPopupWindow::ClassFor(remote->PopUpTemplate()->Guid().value_or(""));
-  if (!name.empty()) return &dynamic_cast<SpecialOfferPopupWindow&>(ui::GetByName(name));
-  Log::Warning("The template of the offer {} was not found", offer.id.ToString());
-  return nullptr;
-}
-
 // What the store's pack of the same product brings; zero without one, or if it brings no less.
 int UsualAmountFor(const HandlerResponses::Metagame::Pack& pack) {
   if (pack.hard.value_or(0) < 1 && pack.soft.value_or(0) < 1) return 0;
@@ -62,38 +51,21 @@ size_t LargePrizes(size_t count) {
 }  // namespace
 
 void SpecialOfferPopupWindow::Open(StoreOffer offer) {
-  const Ref popup = OfferPopupFor(offer);
-  if (!popup || popup->Active()) return;
-  popup->Setup(std::move(offer));
-  App::ScreenManager()->AppendNewWindow(popup);
+  const std::string name = ClassFor(offer);
+  if (name.empty()) return;
+  auto& popup = dynamic_cast<SpecialOfferPopupWindow&>(ui::GetByName(name));
+  if (popup.Active()) return;
+  popup.Setup(std::move(offer));
+  App::ScreenManager()->AppendNewWindow(&popup);
 }
 
-void SpecialOfferPopupWindow::Enqueue(StoreOffer offer, GameScreen::WindowPriority priority,
+void SpecialOfferPopupWindow::Enqueue(GameScreen::WindowPriority priority,
                                       std::function<void()> presented) {
-  const Ref popup = OfferPopupFor(offer);
-  if (!popup || popup->Active()) return;
-  popup->Setup(offer);
   GameScreen::ScreenManager& screens = *App::ScreenManager();
-  screens.DequeueWindow(popup);
   // Tutorials don't have to wait until this popup has been shown.
-  screens.RemoveLastPopup(popup);
-  screens.AddLastPopup(popup);
-  // The window is filled when it opens, because another offer may have used it in the meantime.
-  screens.EnqueueWindow(popup, priority, [=](GameScreen::UIScreen&) {
-    popup->Setup(offer);
-    presented();
-  });
-}
-
-void SpecialOfferPopupWindow::DequeueSoldOut() {
-  for (const auto& [guid, name] : OfferPopupClasses()) {
-    const Ref popup = dynamic_cast<SpecialOfferPopupWindow*>(ui::FindByName(name));
-    if (!popup || popup->Active() || !popup->_offer.pack ||
-        (!popup->_offer.HasEnded() && popup->_offer.RemainingUses() > 0))
-      continue;
-    popup->_offer = {};
-    App::ScreenManager()->DequeueWindow(popup);
-  }
+  screens.RemoveLastPopup(this);
+  screens.AddLastPopup(this);
+  screens.EnqueueWindow(this, priority, [presented](GameScreen::UIScreen&) { presented(); });
 }
 
 bool SpecialOfferPopupWindow::Declare(std::string guid, std::string className) {
@@ -103,6 +75,14 @@ bool SpecialOfferPopupWindow::Declare(std::string guid, std::string className) {
 std::string SpecialOfferPopupWindow::ClassFor(std::string_view guid) {
   const auto found = OfferPopupClasses().find(guid);
   return found == OfferPopupClasses().end() ? "" : found->second;
+}
+
+std::string SpecialOfferPopupWindow::ClassFor(const StoreOffer& offer) {
+  const auto remote = offer.pack.As<RemoteOfferData>();
+  if (!remote || !remote->PopUpTemplate()) return TypeName<DynamicOfferPopupWindow>();
+  const std::string name = ClassFor(remote->PopUpTemplate()->Guid().value_or(""));
+  if (name.empty()) Log::Warning("The template of the offer {} was not found", offer.id.ToString());
+  return name;
 }
 
 void SpecialOfferPopupWindow::Wire(Wiring& w) {

@@ -23,15 +23,13 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   static bool Declare(std::string guid, std::string className);
   // The name of the window class for this template; empty if no class has declared it.
   static std::string ClassFor(std::string_view guid);
+  // The same for the template that this offer names.
+  static std::string ClassFor(const StoreOffer& offer);
 
   // Opens the offer's window over the top screen.
   static void Open(StoreOffer offer);
-  // Queues the window until the player is at home. If the window is already showing this offer,
-  // nothing happens, so that it doesn't change while the player is reading.
-  static void Enqueue(StoreOffer offer, GameScreen::WindowPriority priority,
-                      std::function<void()> presented);
-  // Takes a popup out of the queue if its offer has meanwhile ended or been used up.
-  static void DequeueSoldOut();
+  // Queues this window until the player is at home.
+  void Enqueue(GameScreen::WindowPriority priority, std::function<void()> presented);
 
   // Raised when the offer has ended or has been bought for the last time.
   Event<UniqueId> OnExpired;

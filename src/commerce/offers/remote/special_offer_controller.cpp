@@ -8,6 +8,7 @@
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/offers.h"
+#include "core/types/convert_all.h"
 #include "data/packs/remote_offer_data.h"
 #include "garage/toasts/game_events_controller.h"
 #include "platform/ab_tests/ab_tests.h"
@@ -35,6 +36,17 @@ std::vector<Def<RemoteOfferData>> ByPriority(const RemoteOffersManager::OfferMap
 bool IsSold(RemoteOfferData& offer, bool skipHard) {
   return static_cast<bool>(
       App::Store().CanBuy(*offer.CreateRemoteOfferItem(), Currency::Unknown, skipHard));
+}
+
+// A popup that the player is reading stays as it is.
+void EnqueuePopup(OfferPopups& popups, const StoreOffer& offer, GameScreen::WindowPriority priority,
+                  std::function<void()> presented) {
+  const std::string name = SpecialOfferPopupWindow::ClassFor(offer);
+  if (name.empty()) return;
+  auto& popup = dynamic_cast<SpecialOfferPopupWindow&>(popups.Of(offer.id, name));
+  if (popup.Active()) return;
+  popup.Setup(offer);
+  popup.Enqueue(priority, std::move(presented));
 }
 
 bool HasBought(const OrderPtr& order) { return !order->IsFaulted() && !order->IsCancelled(); }
@@ -81,30 +93,32 @@ bool SpecialOfferController::CanAutoShowTankOffer(const RemoteOfferItem& item) {
   return item.AutoShow() && DateTimeRecorder::CanShowEveryday(item.UniqueId().ToString());
 }
 
-// Only one popup is queued at a time. The next offer follows after a later refresh.
 void SpecialOfferController::Refresh() {
-  SpecialOfferPopupWindow::DequeueSoldOut();
-  for (const auto& offer : OffersOnSale()) {
+  const auto offers = OffersOnSale();
+  _popups.Keep(ConvertAll(offers, &RemoteOfferData::UniqueId));
+  for (const auto& offer : offers) {
     const auto item = offer->CreateRemoteOfferItem();
-    if (!CanAutoShowOffer(*item)) continue;
-    return SpecialOfferPopupWindow::Enqueue(
-        StoreOfferOf(offer), GameScreen::WindowPriority::DynamicOffer, [item] {
-          DateTimeRecorder::SaveRemoteOffer(*item, App::ServerTime());
-          Analytics::SendOfferIdlEvent(item->UniqueId().ToString());
-        });
+    if (CanAutoShowOffer(*item))
+      EnqueuePopup(_popups, StoreOfferOf(offer), GameScreen::WindowPriority::DynamicOffer, [item] {
+        DateTimeRecorder::SaveRemoteOffer(*item, App::ServerTime());
+        Analytics::SendOfferIdlEvent(item->UniqueId().ToString());
+      });
+    OfferPopupUpdated.Raise(offer->UniqueId());
   }
 }
 
 void SpecialOfferController::TankOfferRefresh() {
-  SpecialOfferPopupWindow::DequeueSoldOut();
-  for (const auto& offer : TankOffersOnSale()) {
+  const auto offers = TankOffersOnSale();
+  _tankPopups.Keep(ConvertAll(offers, &RemoteOfferData::UniqueId));
+  for (const auto& offer : offers) {
     const auto item = offer->CreateRemoteOfferItem();
-    if (!CanAutoShowTankOffer(*item)) continue;
-    return SpecialOfferPopupWindow::Enqueue(
-        StoreOfferOf(offer, StoreOffer::Kind::Tank), GameScreen::WindowPriority::TankOffer, [item] {
-          DateTimeRecorder::SaveEveryday(item->UniqueId().ToString());
-          Analytics::SendOfferIdlEvent(item->UniqueId().ToString());
-        });
+    if (CanAutoShowTankOffer(*item))
+      EnqueuePopup(_tankPopups, StoreOfferOf(offer, StoreOffer::Kind::Tank),
+                   GameScreen::WindowPriority::TankOffer, [item] {
+                     DateTimeRecorder::SaveEveryday(item->UniqueId().ToString());
+                     Analytics::SendOfferIdlEvent(item->UniqueId().ToString());
+                   });
+    TankOfferPopupUpdated.Raise(offer->UniqueId());
   }
 }
 
@@ -126,6 +140,7 @@ void SpecialOfferController::BuyOffer(std::shared_ptr<RemoteOfferItem> item, Cur
   App::BuyOfferedPack(item, currency, [self = Ref(this), item, finished](const OrderPtr& order) {
     if (self && HasBought(order)) {
       self->OfferBought.Raise(*item);
+      self->OfferPopupUpdated.Raise(item->UniqueId());
       App::GameEventsController().PlainTextPrompt(
           App::CommonLocalizedTexts().BuySuccessTipKey.GetLocalized());
     }
@@ -136,7 +151,10 @@ void SpecialOfferController::BuyOffer(std::shared_ptr<RemoteOfferItem> item, Cur
 void SpecialOfferController::BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency,
                                           OfferResult finished) {
   App::BuyOfferedPack(item, currency, [self = Ref(this), item, finished](const OrderPtr& order) {
-    if (self && HasBought(order)) self->TankOfferBought.Raise(*item);
+    if (self && HasBought(order)) {
+      self->TankOfferBought.Raise(*item);
+      self->TankOfferPopupUpdated.Raise(item->UniqueId());
+    }
     if (finished) finished(order);
   });
 }

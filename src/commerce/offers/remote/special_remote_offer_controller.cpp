@@ -8,6 +8,7 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/vip/vip_offer_popup.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "core/types/convert_all.h"
 #include "data/rewards/annexes.h"
 #include "engine/storage/settings.h"
 #include "garage/rewards/claims/reward_display.h"
@@ -35,27 +36,25 @@ std::string VipPopupCountKey() { return "CurrentVIPOfferPopupMunKey_" + App::Env
 
 void SpecialRemoteOfferController::OnCreated() {
   auto& offers = App::SpecialRemoteOfferManager();
-  offers.DiscountsOfferRefreshed.Bind(this, &SpecialRemoteOfferController::EnqueueDiscounts);
+  offers.DiscountsOfferRefreshed.Bind(this, &SpecialRemoteOfferController::Refresh);
   offers.VipOfferRefreshed.Bind(this, &SpecialRemoteOfferController::VipOfferRefresh);
   _currentVIPOfferPopupMun = DateTimeRecorder::CanShowEveryday(kVipPopupDay)
                                  ? Service<Settings>().GetInt(VipPopupCountKey())
                                  : VIPOfferLoginPopupMaxMun - 1;
 }
 
-// Each discount is announced once a day, and one at a time.
-void SpecialRemoteOfferController::EnqueueDiscounts() {
-  for (const auto& offer : App::SpecialRemoteOfferManager().ActiveDiscountOffers()) {
+void SpecialRemoteOfferController::Refresh() {
+  const auto offers = App::SpecialRemoteOfferManager().ActiveDiscountOffers();
+  _loadOffers.Keep(ConvertAll(offers, [](const auto& offer) { return offer->id; }));
+  for (const auto& offer : offers) {
+    OfferPopupUpdated.Raise(offer->id);
     const std::string gate = offer->id.ToString();
     if (!DateTimeRecorder::CanShowEveryday(gate)) continue;
-    const auto window = ui::Get<OfferDiscountWindow>();
-    if (window->Active()) return;
-    window->Setup(offer);
-    App::ScreenManager()->DequeueWindow(window);
-    return App::ScreenManager()->EnqueueWindow(window, GameScreen::WindowPriority::Discount,
-                                               [window, offer, gate](GameScreen::UIScreen&) {
-                                                 window->Setup(offer);
-                                                 DateTimeRecorder::SaveEveryday(gate);
-                                               });
+    auto& window = _loadOffers.Of<OfferDiscountWindow>(offer->id);
+    window.Setup(offer);
+    App::ScreenManager()->EnqueueWindow(
+        &window, GameScreen::WindowPriority::Discount,
+        [gate](GameScreen::UIScreen&) { DateTimeRecorder::SaveEveryday(gate); });
   }
 }
 

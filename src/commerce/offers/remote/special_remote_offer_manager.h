@@ -41,8 +41,6 @@ class SpecialRemoteOfferManager final : public Component {
   OfferPtr Find(UniqueId id) const;
   // The gifts for a player who has returned. Their type text is "backPack".
   std::vector<OfferPtr> ReturnGifts() const;
-  // Whether the server is yet to tell if there is one.
-  bool AwaitsReturnGifts() const { return _returnGifts.feed.AwaitsFirst(); }
   static bool IsValid(const Offer* offer);
   // The valid discounts on upgrades, speed-ups and tanks.
   std::vector<OfferPtr> ActiveDiscountOffers() const;

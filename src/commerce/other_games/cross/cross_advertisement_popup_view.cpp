@@ -1,7 +1,6 @@
 #include "commerce/other_games/cross/cross_advertisement_popup_view.h"
 
 #include "app/services.h"
-#include "app/shared/show_rules.h"
 #include "commerce/other_games/cross/cross_advertisement_controller.h"
 #include "engine/canvas/graphics/raw_image.h"
 #include "engine/world/component_class.h"
@@ -62,7 +61,7 @@ class CrossAdvertisementButtonView final : public RightBarButton {
     });
   }
   void Refresh() override {
-    const bool shows = !App::SparesOffers() && App::Get<Controller>().CanAdvertise();
+    const bool shows = App::Get<Controller>().CanAdvertise();
     if (shows) image->SetTexture(App::Get<Controller>().Pack().miniButtonTexture);
     SetCanShow(shows);
   }

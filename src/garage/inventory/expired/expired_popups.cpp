@@ -81,25 +81,17 @@ void InventoryExpiredPopup::Wire(Wiring& w) {
 void InventoryExpiredPopup::Show() {
   Window::Show();
   User::ExpiredInventory& expired = App::UserProfile().Expiredinventory();
-  std::vector<ExpiredItem> items, worn;
+  const bool worn = _expiredType == ExpiredType::Equipped;
+  std::vector<ExpiredItem> items;
+  if (worn) items = expired.GetEquippedItemExpired();
   if (_expiredType == ExpiredType::Inventory) items = expired.GetInventoryItemExpired();
-  if (_expiredType != ExpiredType::None) worn = expired.GetEquippedItemExpired();
-  if (items.empty() && worn.empty()) return App::ScreenManager()->Close(this);
+  if (items.empty()) return App::ScreenManager()->Close(this);
 
-  const bool decorates = !worn.empty() && DecorateWindow::IsAvailable();
+  const bool decorates = worn && DecorateWindow::IsAvailable();
   _confirmButton->SetActive(!decorates);
   _decorateButton->SetActive(decorates);
-  _descriptionText->SetText((worn.empty()    ? _confirmDescriptionKey
-                             : items.empty() ? _decorateDescriptionKey
-                                             : _bothDescriptionKey)
-                                .GetLocalized());
-  for (const ExpiredItem& item : worn) {
-    const auto same = std::ranges::find(items, item.Data, &ExpiredItem::Data);
-    if (same == items.end())
-      items.push_back(item);
-    else
-      same->Amount += item.Amount;
-  }
+  _descriptionText->SetText(
+      (worn ? _decorateDescriptionKey : _confirmDescriptionKey).GetLocalized());
   ShowItems(std::move(items));
 }
 
@@ -112,9 +104,13 @@ void InventoryExpiredPopup::ShowItems(std::vector<ExpiredItem> items) {
   });
 }
 
+// What the tanks wore comes after the inventory's things, in a list of its own.
 void InventoryExpiredPopup::Dismiss() {
   Window::Dismiss();
   _expiredType = ExpiredType::None;
+  if (!App::ScreenManager() || !App::UserProfile().Expiredinventory().HasEquippedExpired()) return;
+  _expiredType = ExpiredType::Equipped;
+  App::ScreenManager()->EnqueueWindow(this, GameScreen::WindowPriority::EquippedExpired);
 }
 
 void InventoryExpiredPopup::GoToDecorate() {

@@ -22,7 +22,7 @@ class InventoryExpiredItem final : public RewardItemBase {
   FIELDS_AND(RewardItemBase, _amountText)
 };
 
-// Lists what has expired: what lay in the inventory, and what the tanks wore.
+// Lists what has expired: what lay in the inventory, or what the tanks wore.
 class InventoryExpiredPopup final : public GameScreen::Window {
  public:
   using ExpiredType = ::ExpiredType;
@@ -42,13 +42,12 @@ class InventoryExpiredPopup final : public GameScreen::Window {
 
   Ref<Text> _descriptionText;
   LocalizationKey _confirmDescriptionKey = "inventory.expired.held",
-                  _decorateDescriptionKey = "inventory.expired.worn",
-                  _bothDescriptionKey = "inventory.expired.both";
+                  _decorateDescriptionKey = "inventory.expired.worn";
   Ref<Button> _confirmButton, _decorateButton;
   Template<InventoryExpiredItem> _row;
   Ref<SceneObject> _parent;
   FIELDS_AND(GameScreen::Window, _descriptionText, _confirmDescriptionKey, _decorateDescriptionKey,
-             _bothDescriptionKey, _confirmButton, _decorateButton, _row, _parent)
+             _confirmButton, _decorateButton, _row, _parent)
 };
 
 // Lists the things of events that end within a day.

@@ -5,6 +5,7 @@
 #include "data/competitions/championship_rules.h"
 #include "engine/math/random.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/world/pauses.h"
 
 namespace LocalServer {
 namespace {
@@ -164,7 +165,7 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series) 
     if (edition.series == series.name && transaction.now <= edition.Round(0).endDate)
       return edition;
   }
-  const Period period = series.schedule.Latest(transaction.now);
+  const Period period = WithPauses(series.schedule).Latest(transaction.now);
   auto& openings = transaction.Shared<Openings>().editions;
   if (!openings.contains(series.name)) openings[series.name] = period.number;
   return {.id = period.Id(series.name),
@@ -251,8 +252,8 @@ std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& editi
     group = *last;
   } else {
     const ChampionshipSeries& series = edition.Series();
-    const int64_t number = series.schedule.Latest(transaction.now).number - 3;
-    const Period before = series.schedule.Numbered(number);
+    const int64_t number = WithPauses(series.schedule).Latest(transaction.now).number - 3;
+    const Period before = WithPauses(series.schedule).Numbered(number);
     group.edition = edition;
     group.edition.id = group.id = before.Id(series.name);
     group.edition.start = before.start;

@@ -100,14 +100,14 @@ void EndWeek(Ledger& ledger, const Period& ended, const Period& now) {
   HandlerResponses::UserProfile& user = ledger.user;
   Transaction& transaction = ledger.transaction;
   const UniqueId league = user.leagueId;
-  WeekResult& result = ledger.State<WeekResult>();
   const int score = WeekScoreOf(transaction, user.id, ended);
-  result = {.week = ended.number,
-            .league = league,
-            .score = score,
-            .leagueScore = static_cast<int>(ScoreIn(ledger)),
-            .place = PlaceIn(WeeklyRanking(transaction, ended), user.id),
-            .leaguePlace = PlaceIn(LeagueRanking(transaction, league, ended), user.id)};
+  const WeekResult result{
+      .week = ended.number,
+      .league = league,
+      .score = score,
+      .leagueScore = static_cast<int>(ScoreIn(ledger)),
+      .place = PlaceIn(WeeklyRanking(transaction, ended), user.id),
+      .leaguePlace = PlaceIn(LeagueRanking(transaction, league, ended), user.id)};
 
   ReturnMedals(ledger);
   LocalAnnex letter;
@@ -117,12 +117,17 @@ void EndWeek(Ledger& ledger, const Period& ended, const Period& now) {
     AwardMedals(ledger, result.place);
   }
   if (!letter.chests.empty()) SendLetter(ledger, "weekChests", AnnexOf(letter));
-  user.previousLeague = league;
-  user.previousSubLeague = user.subLeague;
+  // A result that the player has not read waits for him, instead of that of a week without battles.
+  WeekResult& last = ledger.State<WeekResult>();
+  if (score > 0 || last.score == 0 || last.isRead) {
+    last = result;
+    user.previousLeague = league;
+    user.previousSubLeague = user.subLeague;
+  }
   // Records that are older than the note of the last fight only have the score.
-  LastFight& last = ledger.State<LastFight>();
-  if (score > 0 && last.week < ended.number) last = {.week = ended.number};
-  user.leagueId = IdOf(NextLeague(league, ScoreIn(ledger), TakesLeague(last, now.number)));
+  LastFight& fight = ledger.State<LastFight>();
+  if (score > 0 && fight.week < ended.number) fight = {.week = ended.number};
+  user.leagueId = IdOf(NextLeague(league, ScoreIn(ledger), TakesLeague(fight, now.number)));
 }
 
 void SettleLeagueWeek(Ledger& ledger) {

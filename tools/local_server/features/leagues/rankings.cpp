@@ -69,7 +69,8 @@ Json GetWeeklyPlace(Call& call) {
   const int64_t asked = call.body["week"].AsInt64(-1);
   if (asked < 0 || asked >= now.number)
     return Place(WeeklyRanking(call, now), player, WeekScoreOf(call, player, now));
-  const auto& last = call.State<WeekResult>(player);
+  auto& last = call.State<WeekResult>(player);
+  last.isRead = true;
   return Json::Object{{"position", std::to_string(last.place)},
                       {"score", std::to_string(last.score)}};
 }

@@ -21,6 +21,7 @@
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
+#include "local_server/world/pauses.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/records/game_data/document.h"
 
@@ -45,7 +46,7 @@ struct PassSeason {
 };
 
 struct PassTrack {
-  Period SeasonAt(DateTime now) const { return schedule.Latest(now); }
+  Period SeasonAt(DateTime now) const { return WithPauses(schedule).Latest(now); }
   const PassSeason& Of(const Period& period) const { return seasons[period.Turn(seasons.size())]; }
 
   int category = 0;
@@ -91,7 +92,7 @@ const PassTrack& TrackOf(int category) {
 }
 
 const PassSeason& SeasonOf(const PassTrack& track, const MilitaryMerit& pass) {
-  return track.Of(track.schedule.Numbered(pass.round));
+  return track.Of(WithPauses(track.schedule).Numbered(pass.round));
 }
 
 // The levels whose reward waits, for one of the two rows.
@@ -354,7 +355,7 @@ Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& per
 void PublishSeasons(Metagame::Document& document, DateTime now) {
   auto& seasons = document.militaryMerit.emplace();
   for (const PassTrack& track : ContentOf<PassContent>().tracks)
-    for (const Period& period : {track.SeasonAt(now), track.schedule.Next(now)})
+    for (const Period& period : {track.SeasonAt(now), WithPauses(track.schedule).Next(now)})
       seasons.push_back(SeasonDocument(track, period));
 }
 

@@ -5,13 +5,14 @@
 #include "data/tokens/token_kinds.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
+#include "local_server/world/pauses.h"
 #include "metagame/records/common/local_annex.h"
 
 namespace LocalServer {
 
 struct WarBattles {
   Def<ModeData> mode;
-  int free = 0;  // Per day. Battles are refilled up to this.
+  int free = 0;                                   // Per day. Battles are refilled up to this.
   int price = 0, perPurchase = 0, purchases = 0;  // `purchases` is the limit per day.
   FIELDS(mode, free, price, perPurchase, purchases)
 };
@@ -38,7 +39,7 @@ struct WarMission {
 struct PointsWarContent {
   static constexpr char kFile[] = "points_war.json";
 
-  Period Season(DateTime now) const { return schedule.Latest(now); }
+  Period Season(DateTime now) const { return WithPauses(schedule).Latest(now); }
 
   Schedule schedule;
   // For how many days after a season's end the points can still be spent.

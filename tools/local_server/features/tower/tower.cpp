@@ -11,6 +11,7 @@
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
+#include "local_server/world/pauses.h"
 #include "metagame/records/events/tower_of_fortune.h"
 
 namespace LocalServer {
@@ -42,6 +43,7 @@ struct TowerStage {
 
 struct TowerContent {
   static constexpr char kFile[] = "tower.json";
+  Schedule open;  // A climb that has begun can be ended later.
   int level = 0;
   int floors = 0, luckyEvery = 0, superLuckyEvery = 0;
   int entryCost = 0, freeEntries = 0, vipEntries = 0;
@@ -51,7 +53,7 @@ struct TowerContent {
   // The pattern or decal of the week lies among the cards of all lucky floors.
   Schedule customSchedule;
   std::vector<Def<TankCustomsData>> customs;
-  FIELDS(level, floors, luckyEvery, superLuckyEvery, entryCost, freeEntries, vipEntries,
+  FIELDS(open, level, floors, luckyEvery, superLuckyEvery, entryCost, freeEntries, vipEntries,
          vipContinues, continueCosts, normal, lucky, superLucky, customSchedule, customs)
 };
 
@@ -68,6 +70,7 @@ struct Climber {
 };
 
 const TowerContent& Rules() { return ContentOf<TowerContent>(); }
+bool IsOpen(DateTime now) { return WithPauses(Rules().open).Running(now).has_value(); }
 
 Climber& ClimberOf(Ledger& ledger) {
   Climber& climber = ledger.State<Climber>();
@@ -215,23 +218,25 @@ Json GetMetadata(Ledger& ledger, const Json&) {
     climber.toldCost = EntryCostOf(ledger, climber);
     climber.freeContinues = FreeContinuesOf(ledger);
   }
-  return WriteJson(TowerOfFortuneMetadata{.featureEnabled = true,
-                                          .isThereSomeTofActive = climber.isClimbing,
-                                          .entryCost = EntryCostOf(ledger, climber),
-                                          .useTimes = std::max(entries - climber.entries, 0),
-                                          .maxTimes = entries,
-                                          .isVipTimes = ledger.Vip() != nullptr,
-                                          .freeContinueTimes = climber.freeContinues,
-                                          .canWatchAdForContinue = true,
-                                          .numOfFloors = rules.floors,
-                                          .luckyFloorsMultiplier = rules.luckyEvery,
-                                          .superLuckyFloorsMultiplier = rules.superLuckyEvery});
+  return WriteJson(
+      TowerOfFortuneMetadata{.featureEnabled = climber.isClimbing || IsOpen(ledger.now),
+                             .isThereSomeTofActive = climber.isClimbing,
+                             .entryCost = EntryCostOf(ledger, climber),
+                             .useTimes = std::max(entries - climber.entries, 0),
+                             .maxTimes = entries,
+                             .isVipTimes = ledger.Vip() != nullptr,
+                             .freeContinueTimes = climber.freeContinues,
+                             .canWatchAdForContinue = true,
+                             .numOfFloors = rules.floors,
+                             .luckyFloorsMultiplier = rules.luckyEvery,
+                             .superLuckyFloorsMultiplier = rules.superLuckyEvery});
 }
 
 Json StartRun(Ledger& ledger, const Json&) {
   if (ledger.PlayerLevel() < Rules().level) throw Refusal{"the tower is still closed"};
   Climber& climber = ClimberOf(ledger);
   if (climber.isClimbing) return WriteJson(climber.run);
+  if (!IsOpen(ledger.now)) throw Refusal{"the tower is closed today"};
   if (!climber.toldCost) climber.freeContinues = FreeContinuesOf(ledger);
   const int now = EntryCostOf(ledger, climber);
   const int cost = std::min(now, std::exchange(climber.toldCost, std::nullopt).value_or(now));
