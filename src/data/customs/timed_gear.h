@@ -79,11 +79,8 @@ class TimedGearItem : public InventoryItem,
   std::string TitleCn() const { return Data()->TitleCn(); }
   Asset<Sprite> Thumb() const { return Data()->Thumbnail(); }
   const TankAttributesChange& AttributesChange() const { return Data()->AttributesChange(); }
-  // The rank that is needed to buy the piece. A piece that the player has got in another way, for
-  // example as a prize, can be worn at any rank.
-  Def<RankData> UnlockedRank() const override {
-    return _id.IsEmpty() ? Data()->UnlockedRank() : nullptr;
-  }
+  // The rank that is needed to buy the piece and to wear it, also if it was a prize.
+  Def<RankData> UnlockedRank() const override { return Data()->UnlockedRank(); }
   BuyableInfo BaseStoreInfo() const override { return Data()->BaseStoreInfo(); }
   TimeSpan Duration() const override { return Data()->Duration(); }
   bool AvailableInChests() const { return Data()->AvailableInChests(); }

@@ -54,7 +54,8 @@ void DescribePiece(const User::LocalProfile& profile, const std::shared_ptr<Time
     const int tier = profile.EquippedTanks()[slot]->Tier();
     standing.wrongTier = piece->RequiredTier() != 0 && piece->RequiredTier() != tier;
   }
-  standing.rankReached = standing.owned || profile.IsRankUnlocked(piece.get());
+  const bool isPaint = kind == CustomsKind::Parrern || kind == CustomsKind::Decals;
+  standing.rankReached = (isPaint && standing.owned) || profile.IsRankUnlocked(piece.get());
   if (kind == CustomsKind::Drones) {
     standing.featureOpen = profile.UnlockedDrone();
     standing.vipFree = dynamic_cast<const DroneItem&>(*piece).VIPFree();

@@ -104,26 +104,27 @@ TEST_F(CustomStandingTest, APieceForAnotherTierStaysOnItsTank) {
   EXPECT_EQ(WornCustom(CustomsKind::Parrern, 1), nullptr);
 }
 
-// The rank is asked when it is bought. Prizes and packs may come earlier.
-TEST_F(CustomStandingTest, WhatIsOwnedNeedsNoRank) {
+// Prizes and packs may come before their rank. Only patterns and decals can be worn at once.
+TEST_F(CustomStandingTest, AnOwnedDroneOrTrailWaitsForItsRank) {
   struct Row {
     CustomsKind kind;
     BuyRegionVeding vending;
     const char* name;
+    bool waits = false;
   };
-  for (const auto& [kind, vending, name] :
+  for (const auto& [kind, vending, name, waits] :
        {Row{CustomsKind::Parrern, BuyRegionVeding::Pattern, "Tiger"},
         Row{CustomsKind::Decals, BuyRegionVeding::Decal, "Crown"},
-        Row{CustomsKind::Drones, BuyRegionVeding::Drone, "Gadfly"},
-        Row{CustomsKind::Trail, BuyRegionVeding::Trail, "Embers"}}) {
+        Row{CustomsKind::Drones, BuyRegionVeding::Drone, "Gadfly", true},
+        Row{CustomsKind::Trail, BuyRegionVeding::Trail, "Embers", true}}) {
     SCOPED_TRACE(name);
     const CustomPtr offered = New(kind, name);
     dynamic_cast<TimedGearItem&>(*offered).Data()->SetUnlockedRank(Profile().NextRank());
     EXPECT_EQ(InWords(DescribeCustom(offered, 0)), "locked");
     const CustomPtr piece = Own(kind, name);
-    EXPECT_EQ(InWords(DescribeCustom(piece, 0)), "owned, idle");
+    EXPECT_EQ(InWords(DescribeCustom(piece, 0)), waits ? "owned, locked" : "owned, idle");
     EXPECT_EQ(ChooseOffer(FactsOf(std::dynamic_pointer_cast<IBuyable>(piece), nullptr, vending)),
-              BuyRegionStates::Equip);
+              waits ? BuyRegionStates::Locked : BuyRegionStates::Equip);
   }
 }
 
