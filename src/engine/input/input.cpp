@@ -85,6 +85,7 @@ void Input::BeginFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = Vector2(0);
   }
+  if (_fed.empty()) return;  // Most frames must allocate nothing.
   // What has to wait keeps neither keys nor other fingers waiting.
   for (auto& apply : std::exchange(_fed, {}))
     if (!apply()) _fed.push_back(std::move(apply));

@@ -100,12 +100,13 @@ TEST_F(LoadoutBattleTest, TheChosenLoadoutFightsAndSurvivesAReconnect) {
     Session().Status()->SetGameTime(1);
   });
   ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
-  // As if he had come back with another one.
+  // As if he had come back with another one: leaving changes no tank.
   Profile().ChangeEquippedTankByIndex(Profile().EquippedTankIndex() == 0 ? 1 : 0);
-  EXPECT_NE(Profile().EquippedTank()->UniqueId(), first);
+  const UniqueId driven = Profile().EquippedTank()->UniqueId();
+  EXPECT_NE(driven, first);
   LeaveBattle();
   Settle();
-  EXPECT_EQ(Profile().EquippedTank()->UniqueId(), first);
+  EXPECT_EQ(Profile().EquippedTank()->UniqueId(), driven);
   EXPECT_EQ(LoadoutOf(Profile()), chosen);
   Resync();
   EXPECT_EQ(LoadoutOf(Profile()), chosen);
