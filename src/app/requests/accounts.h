@@ -7,9 +7,6 @@ namespace App {
 
 // Changing the nickname in the profile does not send it; this does.
 inline constexpr auto UpdateUserName = Forward<&MetagameHandlerClient::SetUserNickname>;
-// Whether another player has this name, or one that reads like it. False without an answer, and
-// from a server that doesn't know the question.
-TaskPtr<bool> IsUserNameTaken(std::string_view name);
 inline constexpr auto GetPlayerStoredData = Forward<&MetagameHandlerClient::GetPlayerStoredData>;
 
 // Each of the following takes the other account's id and token.

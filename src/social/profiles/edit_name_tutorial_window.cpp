@@ -182,20 +182,9 @@ void EditNameTutorialWindow::Rename(const std::string& name) {
   _seal->SetActive(true);
 }
 
-// Before the player pays for a rename, the server is asked whether he can have the name.
 void EditNameTutorialWindow::PressedBuyNicknameIap() {
   ui::Sounds().PlaySideBarButtons();
-  if (!_warning.empty()) return ShowWarning(_warning);
-  const std::string name = EnteredName();
-  const TaskPtr<bool> isTaken = App::IsUserNameTaken(name);
-  _buyButton->SetInteractable(false);
-  isTaken->OnFinished([self = Ref(this), name, task = isTaken.get()](Framework::Task<>&) {
-    if (!self) return;
-    self->_buyButton->SetInteractable(true);
-    if (!self->Active() || self->Dismissing() || self->EnteredName() != name) return;
-    if (task->ResultOr(false)) return self->ShowWarning(self->_invalidName.GetLocalized());
-    self->BuyRename();
-  });
+  _warning.empty() ? BuyRename() : ShowWarning(_warning);
 }
 
 void EditNameTutorialWindow::BuyRename() {

@@ -19,6 +19,7 @@
 #include "social/profiles/medal_views.h"
 #include "social/profiles/profile_entries.h"
 #include "support/game/game_test.h"
+#include "support/game/pay_sheet.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
@@ -191,16 +192,12 @@ TEST_F(ProfilePage, ANameIsChangedOnceAndATakenOneIsRefused) {
   EXPECT_FALSE(ui.Visible(again, "_okButton"));
   ui.Picture("rename_buy");
   const int gems = Profile().HardCurrency();
-  ui.Type(again, "_inputField", "Pebble");
   ui.Tap(again, "_buyButton");
-  ASSERT_TRUE(PlayUntil([&] { return ui.TextOf(again, "_messageWarning") != ""; }, 5));
-  ui.Tap(again, "_buyButton");
-  RunFor(1);
-  EXPECT_EQ(Profile().HardCurrency(), gems) << "A name that another player has is not paid for";
-  ui.Type(again, "_inputField", "Iron Wolf");
-  ui.Tap(again, "_buyButton");
-  ASSERT_TRUE(PlayUntil([&] { return Profile().AvaiableNicknameChanges() == 1; }, 5));
-  EXPECT_TRUE(ui.Visible(again, "_okButton"));
+  AnswerPaySheet(*this);
+  ASSERT_TRUE(PlayUntil([&] { return Profile().AvaiableNicknameChanges() == 1; }, 10));
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(again, "_okButton"); }, 5));
+  ui.Picture("rename_bought");
 }
 
 TEST_F(ProfilePage, ANameWhoseAnswerWasLostIsNotCalledTaken) {

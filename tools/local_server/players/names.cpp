@@ -5,15 +5,11 @@
 
 namespace LocalServer {
 
-bool IsNameTaken(std::string_view name, const std::vector<std::string>& taken) {
-  return std::ranges::any_of(
-      taken, [name](const std::string& other) { return Utils::ReadAlike(name, other); });
-}
-
 std::string AcceptName(std::string_view name, const std::vector<std::string>& taken) {
   if (Utils::FaultOf(name) != Utils::NameFault::None)
     throw Refusal{"this name is too short, too long or can't be read"};
-  if (IsNameTaken(name, taken)) throw Refusal{"this name is taken"};
+  if (std::ranges::any_of(taken, [name](auto& other) { return Utils::ReadAlike(name, other); }))
+    throw Refusal{"this name is taken"};
   return Utils::CleanName(name);
 }
 

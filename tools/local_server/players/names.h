@@ -10,8 +10,6 @@ namespace LocalServer {
 
 class Transaction;
 
-// Whether others would take the name for one of `taken`.
-bool IsNameTaken(std::string_view name, const std::vector<std::string>& taken);
 // The name as the server keeps it, of a player, a clan or a team. It is refused if others could not
 // read it, or would take it for one of `taken`.
 std::string AcceptName(std::string_view name, const std::vector<std::string>& taken);

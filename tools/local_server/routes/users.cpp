@@ -120,12 +120,6 @@ Json SetUserNickname(Ledger& ledger, const Json& body) {
   return {};
 }
 
-// Asked before the player buys a rename.
-Json IsNicknameTaken(Call& call) {
-  return Json::Object{
-      {"taken", IsNameTaken(call.body["name"].AsString(), NamesOfOthers(call, call.PlayerId()))}};
-}
-
 Json SetUserCountryFlag(Ledger& ledger, const Json& body) {
   ledger.user.countryFlagId = IdIn(body["flagId"]);
   ShowToMates(ledger);
@@ -170,7 +164,6 @@ const Routes kUserRoutes("metagame.userHandler",
                              {"createUser", CreateUser},
                              {"getUser", GetUser},
                              {"setUserNickname", Booked(SetUserNickname)},
-                             {"isNicknameTaken", IsNicknameTaken},
                              {"setExtraTag", SetExtraTag},
                              {"setExtendRecord", Once(SetExtendRecord)},
                              {"getUserPublicProfile", GetUserPublicProfile},
