@@ -133,6 +133,7 @@ void LeaderboardsWindow::ShowTab() {
   _timeLeft->SetActive(PaysPlaces());
   ShowHeader();
   if (!board.loaded && board.rows.empty()) {
+    ShowHeadings(false);
     _content->SetActive(false);
     _localPlayerItem->SetActive(false);
     _localLegionItem->SetActive(false);
@@ -151,6 +152,7 @@ void LeaderboardsWindow::ShowTab() {
       });
   std::vector<PlayerLeaderboardInfo> rest = board.rows;
   rest.erase(rest.begin(), rest.begin() + std::min<size_t>(rest.size(), kPodium));
+  ShowHeadings(!rest.empty());
   if (!rest.empty())
     _status->Hide();
   else if (board.failed && board.rows.empty())
@@ -177,6 +179,14 @@ void LeaderboardsWindow::ShowHeader() {
   }
 }
 
+// The headings of the rows below the best three.
+void LeaderboardsWindow::ShowHeadings(bool shown) {
+  const bool areClans = _currentTab == LeaderboardTabs::BestLegions;
+  _labelRankContent->SetActive(shown && PaysPlaces());
+  _playerItemLabels->SetActive(shown && !PaysPlaces() && !areClans);
+  _legionItemLabels->SetActive(shown && areClans);
+}
+
 void LeaderboardsWindow::FillRow(PlayerLeaderboardItem& row, const PlayerLeaderboardInfo& info) {
   row.EventRewardClicked = [this](const PlayerLeaderboardInfo& tapped) { ShowRewards(tapped); };
   row.SetUp(info);
@@ -201,15 +211,15 @@ SceneObject* LeaderboardsWindow::OwnPlace() {
 }
 
 // The player's own row, or his clan's, stays in sight: while the list does not show it, a copy lies
-// below.
+// below. Who has no place has no row.
 void LeaderboardsWindow::ShowOwnRow() {
   const std::optional<PlayerLeaderboardInfo>& own = Board(_currentTab).own;
-  const std::optional<int> place = own ? PlaceOf(*own) : std::nullopt;
-  bool isInView = place && *place >= 1 && *place <= kPodium;
+  const int place = own ? PlaceOf(*own).value_or(0) : 0;
+  bool isBelow = place > kPodium;
   for (const ListCell* cell : _scroller->ActiveCells())
-    isInView |= place && cell->dataIndex == *place - 1 - kPodium;
-  _localPlayerItem->SetActive(own && !isInView && !own->badge);
-  _localLegionItem->SetActive(own && !isInView && own->badge);
+    isBelow &= cell->dataIndex != place - 1 - kPodium;
+  _localPlayerItem->SetActive(isBelow && !own->badge);
+  _localLegionItem->SetActive(isBelow && own->badge);
 }
 
 void LeaderboardsWindow::Open(UniqueId id) {

@@ -55,6 +55,7 @@ class LeaderboardsWindow final : public GameScreen::Window {
   void LoadNext();
   void ShowTab();
   void ShowHeader();
+  void ShowHeadings(bool shown);
   void ShowOwnRow();
   void FillRow(PlayerLeaderboardItem& row, const PlayerLeaderboardInfo& info);
   void Open(UniqueId id);
@@ -69,6 +70,7 @@ class LeaderboardsWindow final : public GameScreen::Window {
   Ref<TabController> _tabs;
   Ref<LeaderboardTopThreeItemController> _topThree;
   Ref<SceneObject> _content, _loadingImage, _leagueInfo, _tournamentInfo;
+  Ref<SceneObject> _labelRankContent, _playerItemLabels, _legionItemLabels;
   Ref<LeagueProgress> _leagueProgress;
   Ref<WeeklyMedals> _weeklyMedals;
   Ref<ui::TimerChip> _timeLeft;
@@ -80,9 +82,9 @@ class LeaderboardsWindow final : public GameScreen::Window {
   Ref<RankedClanItem> _localLegionItem;
   Ref<ui::ListStatus> _status;
   FIELDS_AND(GameScreen::Window, _tabs, _topThree, _content, _loadingImage, _leagueInfo,
-             _tournamentInfo, _leagueProgress, _weeklyMedals, _timeLeft, _leaguesButton,
-             _rewardsButton, _ruleButton, _scroller, _playerItem, _clanItem, _localPlayerItem,
-             _localLegionItem, _status)
+             _tournamentInfo, _labelRankContent, _playerItemLabels, _legionItemLabels,
+             _leagueProgress, _weeklyMedals, _timeLeft, _leaguesButton, _rewardsButton, _ruleButton,
+             _scroller, _playerItem, _clanItem, _localPlayerItem, _localLegionItem, _status)
 };
 
 namespace Screens {

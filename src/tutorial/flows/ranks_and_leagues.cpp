@@ -138,7 +138,9 @@ Routine TutorialController::LadderAtLeaderboards(Ladder ladder) {
     co_await RankingLoaded(ladder.tab);
     if (ladder.type == Type::League) co_await ExplainLeague();
     RecordStep(ladder.type, kOwnPlace);
-    co_await TapThrough(ladder.ranking, ui::Get<LeaderboardsWindow>()->OwnPlace());
+    // A player without a place has no row.
+    if (SceneObject* own = ui::Get<LeaderboardsWindow>()->OwnPlace())
+      co_await TapThrough(ladder.ranking, own);
   }
   if (IsDone(ladder.type, kTopThree)) co_return;
   co_await RankingLoaded(ladder.tab);

@@ -77,18 +77,19 @@ TEST_F(LeaderboardsTest, EachTabShowsItsRankingAndLeadsToTheProfiles) {
       PlayUntil([] { return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>()); }, 5));
 }
 
-TEST_F(LeaderboardsTest, ThePlayersOwnRowIsAlwaysInSight) {
+TEST_F(LeaderboardsTest, ThePlayersOwnPlaceIsAlwaysInSight) {
   const struct {
     int rows;
     const char* position;
     bool pinned;
-  } cases[] = {{0, "-1", true},   {2, "2", false},   {2, "-1", true},   {100, "3", false},
+  } cases[] = {{0, "-1", false},  {2, "2", false},   {100, "-1", false}, {100, "3", false},
                {100, "5", false}, {100, "60", true}, {100, "714", true}};
   for (const auto& [rows, position, pinned] : cases) {
     SCOPED_TRACE(fmt::format("{} rows, place {}", rows, position));
     Answer(rows, position);
     const auto window = Open(LeaderboardTabs::BestPlayers);
     EXPECT_EQ(ui.Visible(window, "_localPlayerItem"), pinned);
+    EXPECT_EQ(ui.Visible(window, "_playerItemLabels"), rows > 3);
     ui.Picture(fmt::format("leaderboards_{}_{}", rows, position));
     App::ScreenManager()->Back();
     RunFor(1);
