@@ -9,6 +9,7 @@
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -107,7 +108,7 @@ void ProfileLeague::Show(const User::Profile& profile) {
   const Def<LeagueData> league = playedThisWeek && profile.League() ? profile.League() : leagues[0];
   _currentLeagueSprite->SetSprite(league->Sprite());
   _currentLeagueNumberSprite->SetSprite(league->NumberSprite());
-  _leagueTitle->SetText(league->Title());
+  _leagueTitle->SetText(ToUpper(league->Title()));
   _leagueScore->SetText(Format("{0:N0}", playedThisWeek ? profile.LeagueScore() : 0));
 
   const int own = (league->Level() - 1) / kLeaguesOfAGroup;
