@@ -114,6 +114,7 @@ TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {
   ChestRewards rewards = Coins(1200);
   rewards.hardCurrency = 8;
   rewards.unlimitedEnergyTime = 24;
+  rewards.championshipMedal = {IdOf(catalogue.championshipMedals[1]), 2};
   rewards.specialPrizes.patternDecal = {{IdOf(catalogue.tankPatterns[1]), 0}};
   rewards.specialPrizes.ammo = {{IdOf(catalogue.ammo[2]), 12}, {UniqueId::Generate(), 3}};
   for (int card = 0; card < 12; ++card)
@@ -121,10 +122,11 @@ TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {
   View()->ShowChestView(MakeDefinition<ChestData>());
   View()->ShowRewards(rewards, 40);
   Wait(1.5);
+  EXPECT_EQ(ui.TextOf(View(), "_specialCard/_amount"), "Tier II");
   ui.Picture("chest_special_prize");
   ASSERT_TRUE(PlayUntil([&] { return ui.Visible(View(), "_confirmButton"); }));
   Wait(1.5);
-  EXPECT_EQ(ui.Part(View(), "_cardGrid").ChildCount(), 1 + 15) << "The template and the cards";
+  EXPECT_EQ(ui.Part(View(), "_cardGrid").ChildCount(), 1 + 16) << "The template and the cards";
   ui.Picture("chest_cards_in_view");
   ui.Tap(View(), "_confirmButton");
   EXPECT_TRUE(BackAt(2));

@@ -33,7 +33,7 @@ std::vector<RewardItemData> SpecialPrizesOf(const HandlerResponses::ChestRewards
     if (data && amount > 0) prizes.emplace_back(std::move(data), type, amount);
   };
   if (const auto& medal = rewards.championshipMedal)
-    add(catalogue.championshipMedals.Get(medal->medalId), ItemType::ChampionshipMedal);
+    add(catalogue.championshipMedals.Get(medal->medalId), ItemType::ChampionshipMedal, medal->tier);
   for (const Def<UnlimitedEnergyData>& pass : catalogue.unlimitedEnergyPacks) {
     const int hours = TruncateToInt(pass->Duration().TotalHours());
     if (hours <= 0 || hours != rewards.unlimitedEnergyTime) continue;
@@ -59,6 +59,14 @@ std::vector<RewardItemData> CardsRarestFirst(const HandlerResponses::ChestReward
     return card.Data().As<PowerUpCardData>()->CardRarity();
   });
   return cards;
+}
+
+// The number of a medal is its tier.
+ui::RewardLook FaceOf(const RewardItemData& prize) {
+  ui::RewardLook face = Rewards::LookOf(prize);
+  if (prize.Type() == ItemType::ChampionshipMedal)
+    face.text = LocalizationKey("championship.tier").GetLocalized(prize.MinCount());
+  return face;
 }
 
 void StartEffect(SceneObject& card) {
@@ -136,7 +144,7 @@ Routine ChestOpeningView::PlaySpecialAnimation(RewardItemData prize) {
   _newItemText->SetText(caption.GetLocalized(Rewards::TitleOf(prize)));
   _specialPanel->SetActive(true);
   _specialCard->SetActive(true);
-  _specialCard->Show(Rewards::LookOf(prize));
+  _specialCard->Show(FaceOf(prize));
   _specialCard->Reveal(0);
   ui::Sounds().PlayChestOpeningSpecialCardAnimation();
   co_await Seconds{kPresentationSeconds};
@@ -146,7 +154,7 @@ Routine ChestOpeningView::PlaySpecialAnimation(RewardItemData prize) {
 void ChestOpeningView::PlaceCard(const RewardItemData& reward) {
   ui::RewardTile& card = Instantiate(*_cardItem, &_cardGrid->Object());
   card.SetActive(true);
-  card.Show(Rewards::LookOf(reward));
+  card.Show(FaceOf(reward));
   card.Reveal(0);
   _rewards.emplace_back(&card.Object());
 }
