@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "data/modes/play_data.h"
+#include "engine/graphics/still_picture.h"
 #include "garage/garage_controllers.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/war.h"
@@ -98,6 +99,8 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   // The clan signs up. A second tap while the first is on its way changes nothing.
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
+  ui.Tap(*ClanPageSupremacy, "_signUpButton");
+  ui.Settle();
   const auto join = ui::Get<ClanWarJoinPopUp>();
   Wait(2);  // The models of the chests take the place of the pictures, and burst open.
   EXPECT_FALSE(ui.Visible(join, "_picture"));
@@ -172,11 +175,13 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   GoTo(3, 13);
   ASSERT_TRUE(PlayUntil([] { return App::IsClanWarSignUp(); }));
   EXPECT_TRUE(PlayUntil([] { return !App::ClanWarParticipation(); }));
-  // No camera draws a chest any more.
+  // No camera draws a chest any more. Those of the home's slots have drawn a still picture.
   EXPECT_TRUE(PlayUntil([] {
-    return std::ranges::none_of(
-        GarageControllers::Instance()->Object().Children(),
-        [](auto* child) { return child->name == "ChestStand" && child->ActiveSelf(); });
+    return std::ranges::none_of(GarageControllers::Instance()->Object().Children(),
+                                [](const SceneObject* child) {
+                                  return child->name == "ChestStand" && child->ActiveSelf() &&
+                                         !child->GetComponentInChildren<StillPicture>();
+                                });
   }));
 }
 

@@ -84,20 +84,22 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
   _collectButton->SetActive(canCollect);
   ui::Theme::Apply(*_mainButton, canCollect || canBattle ? ui::Theme::ButtonStyle::Secondary
                                                          : ui::Theme::ButtonStyle::Primary);
-  const LocalizationKey& signUp = App::ClanWarParticipation() ? _signedUpKey : _signUpKey;
-  _mainText->SetText((week.stage == Participation ? signUp
-                      : hasWar                    ? _detailsKey
-                                                  : _overviewKey)
+  const bool signedUp = week.stage == Participation && App::ClanWarParticipation();
+  const bool hasDetails = week.stage != Participation && hasWar;
+  _mainText->SetText((signedUp     ? _signedUpKey
+                      : hasDetails ? _detailsKey
+                                   : _overviewKey)
                          .GetLocalized());
   // This button is hidden if the main button already opens the schedule.
-  _scheduleButton->SetActive(week.stage == Participation || hasWar);
+  _scheduleButton->SetActive(signedUp || hasDetails);
 }
 
 void SocialBattleWindow::ShowClanWar() {
   SocialWindow& page = *ui::Get<SocialWindow>();
   const bool signsUp = ClanWarWeek::At(App::ServerTime()).stage == ClanWarStage::Participation;
-  if (signsUp) return page.ShowCampaignParticipation();
-  App::HasClanWar() ? page.ShowCampaignDetails() : page.ShowCampaignSupremacy();
+  if (signsUp ? !App::ClanWarParticipation() : !App::HasClanWar())
+    return page.ShowCampaignSupremacy();
+  signsUp ? page.ShowCampaignParticipation() : page.ShowCampaignDetails();
 }
 
 void SocialBattleWindow::ShowLockedTips() {

@@ -31,11 +31,10 @@ class SocialBattleWindow final : public GameScreen::Window {
   Ref<SyncBattleInvitation> _syncBattles;
   Ref<Text> _stageTime, _mainText;
   Ref<Button> _mainButton, _collectButton, _lockedTipsButton, _scheduleButton;
-  LocalizationKey _lockedTipsKey = "clanWar.whoSignsUp", _signUpKey = "clanWar.signUp",
-                  _signedUpKey = "clanWar.signUpDetails", _detailsKey = "clanWar.details",
-                  _overviewKey = "clanWar.schedule";
+  LocalizationKey _lockedTipsKey = "clanWar.whoSignsUp", _signedUpKey = "clanWar.signUpDetails",
+                  _detailsKey = "clanWar.details", _overviewKey = "clanWar.schedule";
   FIELDS_AND(GameScreen::Window, _registering, _inBattle, _inSettlement, _redFlag, _greenFlag,
              _waits, _fighting, _syncBattles, _stageTime, _mainText, _mainButton, _collectButton,
-             _lockedTipsButton, _scheduleButton, _lockedTipsKey, _signUpKey, _signedUpKey,
-             _detailsKey, _overviewKey)
+             _lockedTipsButton, _scheduleButton, _lockedTipsKey, _signedUpKey, _detailsKey,
+             _overviewKey)
 };
