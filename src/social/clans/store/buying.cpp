@@ -165,6 +165,7 @@ void ClanStoreManager::ClaimDiscountChest(int tier, Ref<Control> button) {
     }
     App::ClaimEmailAnnexRewards(LocalAnnex(), answer->chestRewards);
     StoreRefreshed.Raise();
+    App::UpdatePlayerClan();
   };
   App::Claim<Answer>(this, {.id = fmt::format("clan discount {}", tier),
                             .button = button,

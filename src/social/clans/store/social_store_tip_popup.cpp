@@ -2,15 +2,16 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
-#include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "garage/right_panel/right_panel_popups.h"
+#include "platform/environment/app_environment.h"
 #include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
@@ -23,6 +24,18 @@ REGISTER_COMPONENT(SocialStoreTipPopup);
 namespace {
 
 constexpr int kLeastLevel = 5, kDaysWithoutClan = 15;
+
+// It holds the login secret, so it is never shown or logged.
+std::string SaveKey() {
+  return fmt::format("{}_{}", SocialStoreTipPopup::SocialCardWarTipSaveKey,
+                     App::Env().PublicGUID());
+}
+
+// Older versions have stored a date, which tells the same as "1".
+bool WasShown() {
+  const std::string stored = Service<Settings>().GetString(SaveKey());
+  return !stored.empty() && stored != "-1";
+}
 
 // A store that has not been loaded yet has no end.
 DateTime EndOfStore(DateTime start) {
@@ -42,7 +55,7 @@ RIGHT_PANEL_POPUP(SocialStoreTip, Tip);
 bool SocialStoreTipPopup::CanShow() {
   const std::optional<DateTime> start = App::Clan().Store().StartDate();
   return App::UserProfile().Level() >= kLeastLevel && start && *start <= App::ServerTime() &&
-         EndOfStore(*start) > App::ServerTime() && App::Gate(SocialCardWarTipSaveKey).IsOpen();
+         EndOfStore(*start) > App::ServerTime() && !WasShown();
 }
 
 void SocialStoreTipPopup::Wire(Wiring& w) {
@@ -59,13 +72,14 @@ void SocialStoreTipPopup::Show() {
   App::ClanStoreManager().StoreRefreshed.Bind(this, &SocialStoreTipPopup::ShowPeriod);
   App::ClanStoreManager().RefreshStore();
   ShowPeriod();
-  App::Gate(SocialCardWarTipSaveKey).CloseForGood();
+  Service<Settings>().SetString(SaveKey(), "1");
+  Service<Settings>().Save();
 }
 
 void SocialStoreTipPopup::ShowPeriod() {
   const DateTime start = App::Clan().Store().StartDate().value_or(App::ServerTime());
   const DateTime end = EndOfStore(start);
-  _periodText->SetText(end.IsSet() ? Utils::DayText(start) + " – " + Utils::DayText(end) : "");
+  _periodText->SetText(end.IsSet() ? Utils::DayText(start) + "~" + Utils::DayText(end) : "");
 }
 
 void SocialStoreTipPopup::GotoSee() {

@@ -115,7 +115,7 @@ void SocialStoreWindow::Dismiss() { Window::Dismiss(); }
 // While the page loads the clan, that also brings the store.
 void SocialStoreWindow::Refresh() {
   if (!App::UserProfile().HasClan() || !ActiveInHierarchy() || _refreshing.IsRunning()) return;
-  _loading->SetActive(_items.Rows().empty());
+  _loading->SetActive(true);
   _refreshing = Start(RefreshTask());
 }
 
@@ -189,8 +189,8 @@ void SocialStoreWindow::RefreshStore() {
   int own = 0;
   for (const auto& member : store->playerInfos)
     if (member.publicId == App::UserProfile().PublicId()) own = member.score;
-  _contributionText->SetText(Format("{0:N0}", store->score));
-  _myContributionText->SetText(Format("{0:N0}", own));
+  _contributionText->SetText(std::to_string(store->score));
+  _myContributionText->SetText(std::to_string(own));
   _contributionSlider->ShowShare(
       tiers.empty() ? 0
                     : std::min(1.0f, static_cast<float>(store->score) /
@@ -217,13 +217,16 @@ void SocialStoreWindow::ActivePage(Page page) {
   ScrollToIndex(_sectionIndices[static_cast<size_t>(page)]);
 }
 
-// The cell before a section stays in view, so that the player sees where he is.
+// The cell before a section stays in view, so that the player sees where he is. Before the shells,
+// so does a card that is the only one.
 void SocialStoreWindow::ScrollToIndex(int index) {
   if (_items.Rows().empty()) return;
   _scrollMoving = true;
-  _scroller->JumpTo(std::max(index - 1, 0), {.ease = Ease::InOutSine, .time = 0.5f, .done = [this] {
-                                               _scrollMoving = false;
-                                             }});
+  if (index == _sectionIndices[2]) --index;
+  if (index == _sectionIndices[1]) --index;
+  _scroller->JumpTo(std::max(index, 0), {.ease = Ease::InOutSine, .time = 0.5f, .done = [this] {
+                                           _scrollMoving = false;
+                                         }});
 }
 
 void SocialStoreWindow::OnScrolled() {
