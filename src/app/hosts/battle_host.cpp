@@ -21,7 +21,9 @@
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
+#include "data/competitions/tournament_data.h"
 #include "data/missions/main_mission_data.h"
+#include "data/modes/mode_data.h"
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -30,6 +32,7 @@
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
+#include "events/tournament/tournament_standing.h"
 #include "garage/advisors/tank_advisor.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/commanders/commander_manager.h"
@@ -48,6 +51,8 @@ class AppBattleHost final : public BattleHost {
   Routine GoToBattle(Def<PlayData> play) override {
     co_await WaitWhile(App::ChangingScene);
     _beforeBattle = App::Balances::Of(App::UserProfile());
+    const Def<ModeData> mode = play ? play->Mode() : nullptr;
+    Tournaments::LastFought() = mode && mode->Tournament() ? IdOf(mode->Tournament()) : UniqueId();
     co_await App::GoToBattle(play);
   }
   Routine LoadSceneAdditive(AssetSystem::SceneAssetId scene) override {

@@ -123,8 +123,9 @@ void TournamentPanel::Enter() {
   const auto enter = [self = Ref(this)] {
     if (self) self->SendEntry();
   };
-  Store::ConfirmAnyAmount(LocalizationKey("purchase.enter").GetLocalized(_tournamentData->Title()),
-                          price, Currency::Hard, enter);
+  App::Store().ConfirmPurchase(
+      LocalizationKey("purchase.enter").GetLocalized(_tournamentData->Title()), price,
+      Currency::Hard, enter);
 }
 
 void TournamentPanel::SendEntry() {
@@ -163,7 +164,6 @@ void TournamentPanel::FindMatch() {
     return IDownloadMapHandler::Open(mode->GameMode());
   if (!App::UserProfile().HasEnoughEnergy(mode->EnergyCost()))
     return LevelSelectController::ShowOutOfEnergy();
-  Tournaments::LastFought() = _currentTournament;
   if (App::OpenJoinMatchWindow()) IDownloadMapHandler::Open(mode->GameMode());
   App::Get<StartBattleController>().FindTournamentMatchNow(_currentTournament);
 }

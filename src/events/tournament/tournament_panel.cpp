@@ -35,12 +35,8 @@ void TournamentPanel::Wire(Wiring& w) {
 
 void TournamentPanel::OnEnabled() { ShowTip(); }
 
-// If the player's troop does not fit the tournament, he is told before he enters.
 void TournamentPanel::ShowTip() {
   constexpr int kTierOfTip = 2;
-  if (_tournamentData && _state == TournamentState::CanEnter &&
-      !Tournaments::TroopFits(*_tournamentData))
-    return _tipText->SetText(_otherTanksKey.GetLocalized(_tournamentData->Tier()));
   _tipText->SetText(
       (Tournaments::HasAnyTankOfTier(kTierOfTip) ? _freeBattleKey : _unlockTankBattleK)
           .GetLocalized());

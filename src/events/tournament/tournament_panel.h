@@ -77,12 +77,11 @@ class TournamentPanel final : public ui::Widget {
   Ref<TournamentRewardPanel> _rewardPanel;
   LocalizationKey _tournamentLosesKey = "tournament.loses", _nextResetInKey = "tournament.freeIn",
                   _freeBattleKey = "tournament.tipFree", _unlockTankBattleK = "tournament.tipTanks",
-                  _otherTanksKey = "tournament.otherTanks", _winsKey = "tournament.winsOf",
-                  _leavePartyKey = "tournament.leaveParty",
+                  _winsKey = "tournament.winsOf", _leavePartyKey = "tournament.leaveParty",
                   _unavailableTip = "levelSelect.cardTooHigh";
   FIELDS(_tournamentTitle, _tournamentProgress, _MaxProgressText, _tournamentLoses, _nextResetLabel,
          _tipText, _progressSlider, _losesSlider, _wins, _loses, _track, _GarageButton,
          _selectNoMedal, _currentPrize, _nextPrize, _lockContent, _rewardPanel, _tournamentLosesKey,
-         _nextResetInKey, _freeBattleKey, _unlockTankBattleK, _otherTanksKey, _winsKey,
-         _leavePartyKey, _unavailableTip)
+         _nextResetInKey, _freeBattleKey, _unlockTankBattleK, _winsKey, _leavePartyKey,
+         _unavailableTip)
 };

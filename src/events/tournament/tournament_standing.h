@@ -34,7 +34,8 @@ Def<ModeData> ModeOf(UniqueId tournament);
 // tier.
 std::string BattleTitleOf(const ModeData& mode);
 
-// The tournament of the last battle since the program was started. The list opens with it.
+// The tournament of the last battle since the program was started, if that battle was one of a
+// tournament. The list opens with it.
 UniqueId& LastFought();
 
 }  // namespace Tournaments

@@ -3,7 +3,6 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
-#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TournamentTrack);
@@ -11,6 +10,7 @@ REGISTER_COMPONENT(TournamentTrack);
 namespace {
 
 constexpr int kStrongholds = 8, kLives = 3;
+constexpr Color kStanding = Color::Rgb(0xF01E1E), kTaken = Color::Rgb(0x7BD465);
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void TournamentTrack::ShowLives(int left) {
 void TournamentTrack::ShowStrongholds(int taken, int all) {
   for (int i = 0; i < std::ssize(PointItem); ++i) {
     PointItem[i]->SetActive(i < all);
-    PointItem[i]->SetColor(i < taken ? ui::Theme::kGreen : ui::Theme::kRed);
+    PointItem[i]->SetColor(i < taken ? kTaken : kStanding);
     flagItem[i]->SetActive(i < taken && i < all);
   }
 }
