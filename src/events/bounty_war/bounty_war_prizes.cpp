@@ -26,8 +26,9 @@ namespace {
 
 constexpr int kTipOrder = 10;
 
-std::vector<RewardItemData> AllItems(const ChampionshipRewardData& prize) {
-  std::vector<RewardItemData> items = BountyWar::PrizeItems(prize);
+std::vector<RewardItemData> ItemsOf(const ChampionshipRewardData& prize, bool showCustoms) {
+  std::vector<RewardItemData> items =
+      showCustoms ? BountyWar::CustomItems(prize) : BountyWar::PrizeItems(prize);
   if (!prize.commanderFragments.empty()) {
     const auto& [fragment, amount] = *prize.commanderFragments.begin();
     items.emplace(items.begin(), fragment, ItemType::CommanderFragment, amount);
@@ -36,6 +37,10 @@ std::vector<RewardItemData> AllItems(const ChampionshipRewardData& prize) {
 }
 
 }  // namespace
+
+std::string BountyWar::PlaceText(int place) {
+  return LocalizationKey("bountyWar.place").GetLocalized(place);
+}
 
 std::vector<BountyWar::BracketPair> BountyWar::GetRewards(
     const std::vector<ChampionshipRewardData>& rewards) {
@@ -78,15 +83,34 @@ std::vector<RewardItemData> BountyWar::PrizeItems(const ChampionshipRewardData& 
   return items;
 }
 
+std::vector<RewardItemData> BountyWar::CustomItems(const ChampionshipRewardData& prize) {
+  std::vector<RewardItemData> items;
+  for (const auto& pattern : prize.patterns) items.emplace_back(pattern, ItemType::Painting, 1);
+  for (const auto& decal : prize.decals) items.emplace_back(decal, ItemType::Painting, 1);
+  for (const auto& [medal, amount] : prize.commanderMedal)
+    items.emplace_back(medal, ItemType::CommanderMedal, amount);
+  return items;
+}
+
+std::vector<Color> BountyWar::RowColors() {
+  constexpr float kShare = 0.3f;
+  return {kMedals[0].WithAlpha(kShare), kMedals[1].WithAlpha(kShare), kMedals[2].WithAlpha(kShare),
+          Color::Clear()};
+}
+
+const Color& BountyWar::RowColorOf(const std::vector<Color>& colors, int place) {
+  return colors[std::clamp<int>(place - 1, 0, static_cast<int>(colors.size()) - 1)];
+}
+
 void BountyWarPrizeTiles::Wire(Wiring& w) {
   for (size_t tile = 0; tile < _tiles.size(); ++tile)
     w.Click(_tiles[tile]->AsButton(), [this, tile] { ShowTip(tile); });
   w.StartsHidden(_noReward);
 }
 
-void BountyWarPrizeTiles::Show(const BountyWar::BracketPair& places) {
-  _items = AllItems(places.first);
-  for (const RewardItemData& worse : AllItems(places.second)) {
+void BountyWarPrizeTiles::Show(const BountyWar::BracketPair& places, bool showCustoms) {
+  _items = ItemsOf(places.first, showCustoms);
+  for (const RewardItemData& worse : ItemsOf(places.second, showCustoms)) {
     for (RewardItemData& item : _items) {
       if (item.Type() == worse.Type() && item.Data() == worse.Data())
         item = {item.Data(), item.Type(), worse.MinCount(), item.MaxCount()};
@@ -110,7 +134,7 @@ void BountyWarRewardCellView::Wire(Wiring& w) {
   w.StartsHidden(_medal, _own, _effectLight, _See, _seeDecal);
 }
 
-void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isOwn) {
+void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool showCustoms) {
   const auto& [first, last] = pair;
   const bool hasMedal = first.rank >= 1 && first.rank <= std::ssize(BountyWar::kMedals);
   _medal->SetActive(hasMedal);
@@ -118,8 +142,8 @@ void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isO
   _rankText->SetText(first.rank == last.rank ? std::to_string(first.rank)
                                              : fmt::format("{}-{}", first.rank, last.rank));
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : ui::Theme::kText);
-  _own->SetActive(isOwn);
-  _prize->Show(pair);
+  _bgImage->SetColor(BountyWar::RowColorOf(_topColor, first.rank));
+  _prize->Show(pair, showCustoms);
   _pattern = first.patterns.empty() ? nullptr : Def<TankCustomsData>(first.patterns.front());
   _decal = first.decals.empty() ? nullptr : Def<TankCustomsData>(first.decals.front());
   _See->SetActive(_pattern != nullptr);
@@ -135,7 +159,7 @@ void BountyWarRewardDisplayPopup::Wire(Wiring& w) { w.StartsHidden(_localPlayerI
 void BountyWarRewardDisplayPopup::OnCreated() {
   Window::OnCreated();
   _rows.Bind(_scroller, _template,
-             [](BountyWarRewardCellView& cell, const auto& pair) { cell.Setup(pair); });
+             [](BountyWarRewardCellView& cell, const auto& pair) { cell.Setup(pair, false); });
 }
 
 void BountyWarRewardDisplayPopup::Show() {
@@ -152,7 +176,8 @@ void BountyWarRewardDisplayPopup::Show() {
       place <= kPlacesWithMedal || place > war->Rewards().back().rank)
     return;
   _localPlayerItem->SetActive(true);
-  _localPlayerItem->Setup({war->GetPrizes(place), war->GetPrizes(place)}, true);
+  _localPlayerItem->Setup({war->GetPrizes(place), war->GetPrizes(place)}, false);
+  _localPlayerItem->ShowOwn(true);
 }
 
 void BountyWarRewardDisplayPopup::Dismiss() {

@@ -15,6 +15,9 @@ namespace BountyWar {
 // The colours of the places 1 to 3.
 inline constexpr Color kMedals[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
 
+// "NO.4", for the places below the medals.
+std::string PlaceText(int place);
+
 // Each pair is a range of places. If the next bracket is at least two places lower, it forms a
 // range together with this one.
 using BracketPair = std::pair<ChampionshipRewardData, ChampionshipRewardData>;
@@ -22,6 +25,12 @@ std::vector<BracketPair> GetRewards(const std::vector<ChampionshipRewardData>& r
 
 // A prize's parts in their order, without the commander's fragments, which stand apart.
 std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize);
+// Only its paint and its commander's medals.
+std::vector<RewardItemData> CustomItems(const ChampionshipRewardData& prize);
+
+// The backgrounds of the rows by place. All places from the fourth on have the last colour.
+std::vector<Color> RowColors();
+const Color& RowColorOf(const std::vector<Color>& colors, int place);
 
 }  // namespace BountyWar
 
@@ -29,7 +38,7 @@ std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize);
 // from place to place is shown as "3-5K". A tap on a tile tells what it is.
 class BountyWarPrizeTiles final : public ui::Widget {
  public:
-  void Show(const BountyWar::BracketPair& places);
+  void Show(const BountyWar::BracketPair& places, bool showCustoms = false);
   void Show(const ChampionshipRewardData& prize) { Show(BountyWar::BracketPair(prize, prize)); }
 
  private:
@@ -49,7 +58,9 @@ class BountyWarPrizeTiles final : public ui::Widget {
 // The prize of a place, or of a range of places.
 class BountyWarRewardCellView final : public ui::Cell {
  public:
-  void Setup(const BountyWar::BracketPair& pair, bool isOwn = false);
+  // With `showCustoms`, of the prizes beside the fragments only the paint and the medals are shown.
+  void Setup(const BountyWar::BracketPair& pair, bool showCustoms);
+  void ShowOwn(bool own) { _own->SetActive(own); }
   // A glow behind the medal of a place that has one.
   void ShowEffectLight(bool isShow);
 
@@ -57,12 +68,14 @@ class BountyWarRewardCellView final : public ui::Cell {
   void Wire(Wiring& w) override;
   Def<TankCustomsData> _pattern, _decal;
 
-  Ref<Image> _medal;
+  std::vector<Color> _topColor = BountyWar::RowColors();
+  Ref<Image> _medal, _bgImage;
   Ref<Text> _rankText;
   Ref<SceneObject> _own, _effectLight;
   Ref<BountyWarPrizeTiles> _prize;
   Ref<Button> _See, _seeDecal;  // These preview the prize on the player's own tank.
-  FIELDS_AND(ListCell, _medal, _rankText, _own, _effectLight, _prize, _See, _seeDecal)
+  FIELDS_AND(ListCell, _topColor, _medal, _bgImage, _rankText, _own, _effectLight, _prize, _See,
+             _seeDecal)
 };
 
 // All prizes of a bounty war. If a finalist wins a prize below the medals, his own prize is shown

@@ -14,7 +14,6 @@
 #include "events/championship/rankings/championship_player_view.h"
 #include "garage/modes/mode_rule_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
-#include "match/scores/place_text.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -22,6 +21,7 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BountyWarFinalRankingCell);
+REGISTER_COMPONENT(BountyWarHistoryRankingCell);
 REGISTER_COMPONENT(BountyWarFinalResultComplexItem);
 REGISTER_COMPONENT(BountyWarFinalRankingWindow);
 REGISTER_COMPONENT(BountyWarFinalResultDisplayWindow);
@@ -113,6 +113,16 @@ void BountyWarFinalRankingCell::ShowBountyWarBattleDetails() {
     ChampionshipBattleRankingWindow::Open(_playerInfo, false, true);
 }
 
+void BountyWarHistoryRankingCell::Setup(HandlerResponses::PlayerInfoInRank info, int rank,
+                                        const ChampionshipRewardData& reward) {
+  _own->SetActive(info.publicId == LocalId());
+  info.clanName.clear();
+  info.vipInfo = {};
+  _player->Setup(&info, rank);
+  _bgImage->SetColor(BountyWar::RowColorOf(_topColor, rank));
+  _reward->Show(reward);
+}
+
 void BountyWarFinalRankingWindow::Wire(Wiring& w) {
   w.Click(_buttonClaim, &BountyWarFinalRankingWindow::CollectReward);
   w.Click(_buttonContinue, &BountyWarFinalRankingWindow::CollectReward);
@@ -149,7 +159,7 @@ void BountyWarFinalRankingWindow::UpdateData() {
   _medal->SetColor(hasMedal ? BountyWar::kMedals[place - 1] : ui::Theme::kText);
   _playerPosText->SetText(hasMedal                                  ? std::to_string(place)
                           : place == ChampionshipManager::kUnranked ? "–"
-                                                                    : PlaceText(place));
+                                                                    : BountyWar::PlaceText(place));
   const ChampionshipRewardData& prize = war->GetPrizes(place);
   _rewardItems->Show(prize);
   _buttonClaim->SetActive(!prize.IsEmpty());
@@ -178,8 +188,9 @@ void BountyWarFinalRankingWindow::RewardClaimed(
   _buttonClaim->SetInteractable(true);
   App::ScreenManager()->Close(this);
   const Ref<ObtainItemPopupView> popup = ui::Get<ObtainItemPopupView>();
-  for (const HandlerResponses::ChestRewards& reward : ClaimedRewards(result))
-    ObtainItemPopupView::SetRewardDisplay(reward, popup->ObtainData);
+  ObtainItemPopupView::SetRewardDisplay(RewardsBesideChests(result), popup->ObtainData);
+  for (const HandlerResponses::ChestRewards& chest : result.chestRewards)
+    ObtainItemPopupView::SetRewardDisplay(chest, popup->ObtainData);
   popup->FinishAdd();
 }
 
@@ -255,13 +266,12 @@ void BountyWarFinalResultDisplayWindow::OnFrame() {
 
 void BountyWarHistoryRankingPopup::OnCreated() {
   Window::OnCreated();
-  _rows.Bind(_scroller, _template, [](BountyWarFinalRankingCell& cell, const auto& row) {
+  _rows.Bind(_scroller, _template, [](BountyWarHistoryRankingCell& cell, const auto& row) {
     const ChampionshipManager& championships = App::ChampionshipManager();
     const auto& [player, place] = row;
-    cell.Setup(championships.GetBountyWarHistoryRankingInfo(player), place, std::nullopt);
-    if (const auto war = championships.BountyWarChampionship())
-      cell.SetRewards(war->GetPrizes(place));
-    cell.ShowOwn(player == LocalId());
+    const auto* info = championships.GetBountyWarHistoryRankingInfo(player);
+    const auto war = championships.BountyWarChampionship();
+    if (info && war) cell.Setup(*info, place, war->GetPrizes(place));
   });
   App::ChampionshipManager().BountyWarChampionshipHistoryRankRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) Refresh();

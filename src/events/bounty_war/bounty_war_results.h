@@ -40,6 +40,21 @@ class BountyWarFinalRankingCell final : public ui::Cell {
   FIELDS_AND(ListCell, _player, _scoreText, _kills, _own, _notRewardObj, _notPromotedObj, _reward)
 };
 
+// A player of the last war's ranking, with what his place wins in the current one.
+class BountyWarHistoryRankingCell final : public ui::Cell {
+ public:
+  void Setup(HandlerResponses::PlayerInfoInRank info, int rank,
+             const ChampionshipRewardData& reward);
+
+ private:
+  std::vector<Color> _topColor = BountyWar::RowColors();
+  Ref<ChampionshipPlayerView> _player;
+  Ref<Image> _bgImage;
+  Ref<SceneObject> _own;
+  Ref<BountyWarPrizeTiles> _reward;
+  FIELDS_AND(ListCell, _topColor, _player, _bgImage, _own, _reward)
+};
+
 // The best three, in a block of their own.
 class BountyWarFinalResultComplexItem final : public ui::Cell {
  public:
@@ -114,7 +129,7 @@ class BountyWarHistoryRankingPopup final : public GameScreen::Window {
   ui::BoundList<std::pair<UniqueId, int>> _rows;  // The players and their places.
 
   Ref<ListView> _scroller;
-  Template<BountyWarFinalRankingCell> _template;
+  Template<BountyWarHistoryRankingCell> _template;
   FIELDS_AND(GameScreen::Window, _scroller, _template)
 };
 

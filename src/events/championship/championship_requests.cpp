@@ -6,6 +6,7 @@
 #include "core/analytics/events/competition.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "data/tokens/token_kinds.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "events/championship/claimed_rewards.h"
@@ -23,6 +24,18 @@ void Pay(Currency currency, int amount) {
     player.SetHardCurrency(player.HardCurrency() - amount);
   else
     player.SetSoftCurrency(player.SoftCurrency() - amount);
+}
+
+void BookBesideChests(const HandlerResponses::ChampionshipClaimResult& result) {
+  User::LocalProfile& player = App::UserProfile();
+  const HandlerResponses::ChestRewards rewards = RewardsBesideChests(result);
+  player.Reward(rewards);
+  player.ApplyTechPointsChange(TechPointsChange(rewards.techTreePoints));
+  player.ApplyScoreChange(ScoreChange(rewards.score));
+  for (const auto& [id, amount] : rewards.specialPrizes.tokens) {
+    if (Catalogue::Current().tankTokenDatas.Get(id).As<CommanderFragmentData>())
+      Analytics::GetFragmentOrMedal(id, "Bounty", amount);
+  }
 }
 
 Def<ModeData> BountyWarMode() {
@@ -112,9 +125,9 @@ Routine ChampionshipManager::ClaimChampionshipRewardsTask(UniqueId championshipI
   Log::Info("<color=#ff0000>ClaimBountyWarReward:success</color>");
   if (const EntryPtr* entry = _currentEntrys.Find(championshipId)) (*entry)->claimedRewards = true;
   ChampionshipRewardsClaimed.Raise(championshipId, *result);
-  for (const auto& reward : ClaimedRewards(*result))
-    App::UserProfile().Reward(reward,
-                              IsBountyWar(championshipId) ? "Bounty" : "ClaimChampionshipReward");
+  for (const auto& chest : result->chestRewards)
+    App::UserProfile().Reward(chest, "ClaimChampionshipReward");
+  if (IsBountyWar(championshipId)) BookBesideChests(*result);
   if (const EntryPtr entry = ChampionshipEntry())
     Analytics::GetChampionshipsReward(entry->GetPlayerPosition(App::UserProfile().PublicId()));
   if (IsBountyWarPlayerSigned() && IsBountyWar(championshipId))

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <vector>
-
 #include "metagame/records/competition/championship.h"
 
-// All that a claim has paid, as contents of chests: what the player is shown, and what is booked.
-std::vector<HandlerResponses::ChestRewards> ClaimedRewards(
+// What a bounty war pays beside its chests, as the contents of one more chest.
+HandlerResponses::ChestRewards RewardsBesideChests(
     const HandlerResponses::ChampionshipClaimResult& result);

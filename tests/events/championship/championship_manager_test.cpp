@@ -172,6 +172,33 @@ TEST_F(ChampionshipManagerTest, APrizeWaitsForWhoeverComesBackMonthsLater) {
   EXPECT_EQ(Championships().PlayerRankingPosition(), 1);
 }
 
+// Only a bounty war pays something beside its chests.
+TEST_F(ChampionshipManagerTest, AClaimBooksWhatItsKindPays) {
+  Refresh();
+  for (const bool isWar : {false, true}) {
+    server->Answer(
+        Route("claimRewards"),
+        Json::Object{
+            {"reward",
+             Json::Object{{"chestRewards", Json::Array{Json::Object{{"softCurrency", 5}}}},
+                          {"playerRewards",
+                           Json::Object{{"soft", 100}, {"techTreePoints", 30}, {"score", 20}}}}}});
+    const auto figures = [this] {
+      return std::array<int64_t, 3>{Profile().SoftCurrency(), Profile().TechPoints(),
+                                    Profile().Stats().Score};
+    };
+    const auto before = figures();
+    Championships().ClaimChampionshipRewards(isWar ? Championships().BountyWarChampionship()
+                                                   : Championships().BaseChampionship());
+    ASSERT_TRUE(PlayUntil([&] { return figures() != before; }));
+    const auto after = figures();
+    EXPECT_EQ(after[0] - before[0], isWar ? 105 : 5);
+    EXPECT_EQ(after[1] - before[1], isWar ? 30 : 0);
+    EXPECT_EQ(after[2] - before[2], isWar ? 20 : 0);
+    Settle();  // The claim ends with the new inventory.
+  }
+}
+
 TEST_F(ChampionshipManagerTest, WhoWasKnockedOutIsToldHoweverLateHeComes) {
   using Kind = ChampionshipManager::Kind;
   EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });

@@ -12,7 +12,6 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "events/championship/claimed_rewards.h"
 #include "events/championship/prizes/championship_prize_items.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_player_view.h"
@@ -188,7 +187,7 @@ void ChampionshipFinalRankingPopup::RewardClaimed(
   _buttonClaim->SetInteractable(true);
   const Def<ChestData> chest = SelectChestDataByPlayerRanking();
   App::ScreenManager()->Close(this);
-  const std::vector<HandlerResponses::ChestRewards> rewards = ClaimedRewards(result);
+  const std::vector<HandlerResponses::ChestRewards>& rewards = result.chestRewards;
   const Ref<ChestOpeningView> view = ui::Get<ChestOpeningView>();
   if (rewards.size() > 1)
     view->ShowMultipleChestsView(rewards);
