@@ -108,6 +108,7 @@ void BountyWarInventory::Wire(Wiring& w) {
   });
   w.On(_loadout->SlotSelected, &BountyWarInventory::Refresh);
   w.Control("Store", &BountyWarInventory::ShowStore);
+  w.Control("More", &BountyWarInventory::ShowTargetStore);
 }
 
 void BountyWarInventory::OnCreated() {
@@ -142,11 +143,21 @@ void BountyWarInventory::Refresh() {
       if (item.type == _currentTab && (item.num > 0 || item.type == BountyItemType::Ammo))
         items.push_back(item);
   }
-  items.empty() ? _status->ShowEmpty("bountyWar.stock.empty") : _status->Hide();
+  const auto tab = std::ranges::find(kStockTabs, _currentTab,
+                                     &std::pair<std::string_view, BountyItemType>::second);
+  if (items.empty())
+    _status->ShowEmpty(LocalizationKey(fmt::format("bountyWar.stock.empty{}", tab->first)));
+  else
+    _status->Hide();
   _items.SetRows(std::move(items));
 }
 
 void BountyWarInventory::ShowStore() {
+  App::ScreenManager()->Close(this);
+  BountyWarStoreWindow::Open();
+}
+
+void BountyWarInventory::ShowTargetStore() {
   using enum BountyWarStoreWindow::StoreTab;
   App::ScreenManager()->Close(this);
   BountyWarStoreWindow::Open(_currentTab == BountyItemType::Drone  ? Drone

@@ -49,7 +49,8 @@ class BountyWarInventory final : public GameScreen::Window {
 
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  void ShowStore();
+  void ShowStore();        // At its last tab.
+  void ShowTargetStore();  // At the tab that sells what is listed here.
 
   BountyItemType _currentTab = BountyItemType::Drone;
   ui::BoundList<HandlerResponses::BountyStockItem> _items;

@@ -9,7 +9,6 @@
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_prizes.h"
-#include "match/scores/place_text.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/labels.h"
@@ -39,7 +38,7 @@ void BountyWarMatchResultWindow::SetRank(int place) {
   const bool hasMedal = place >= 1 && place <= std::ssize(BountyWar::kMedals);
   _rankIconPanel->SetActive(hasMedal);
   if (hasMedal) _rankIconPanel->SetColor(BountyWar::kMedals[place - 1]);
-  _rankText->SetText(hasMedal ? std::to_string(place) : PlaceText(place));
+  _rankText->SetText(hasMedal ? std::to_string(place) : BountyWar::PlaceText(place));
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : Color::White());
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();
@@ -59,7 +58,6 @@ void BountyWarMatchResultWindow::SetReward(const LootAmounts& loot) {
   const int bonus =
       player.HasVip() ? RoundToInt((User::Profile::Data().BattleRewardMultiplier() - 1) * 100) : 0;
   ui::ShowOrHide(*_vipBonusText, player.HasVip() ? fmt::format("VIP +{}%", bonus) : "");
-  _pickUpBg->SetActive(loot.Any());
   _pickUpBg->SetColor(player.HasVip() ? _vipPickUpBgColor : _normalPickUpBgColor);
   _scText->SetText(fmt::format("x{}", player.HasVip() ? loot.softPremium : loot.soft));
   _starText->SetText(fmt::format("x{}", loot.score));

@@ -80,7 +80,7 @@ void BountyWarRegistrationWindow::Wire(Wiring& w) {
 void BountyWarRegistrationWindow::OnCreated() {
   Window::OnCreated();
   _rewards.Bind(_scroller, _template, [this](BountyWarRewardCellView& cell, const auto& pair) {
-    cell.Setup(pair);
+    cell.Setup(pair, true);
     cell.ShowEffectLight(_isLit);
   });
   // Each refresh makes new records.
@@ -98,12 +98,17 @@ void BountyWarRegistrationWindow::OnCreated() {
 void BountyWarRegistrationWindow::Setup(std::shared_ptr<ChampionshipData> championshipData) {
   _championship = std::move(championshipData);
   if (!_championship) return;
-  _joinNowButton->Show({.currency = _championship->EntryCurrency(),
-                        .amount = _championship->EntryCost(),
-                        .oldAmount = _championship->entryCost,
-                        .caption = LocalizationKey("championship.join").GetLocalized()});
+  ui::PriceLook price{.currency = _championship->EntryCurrency(),
+                      .amount = _championship->EntryCost(),
+                      .oldAmount = _championship->entryCost,
+                      .caption = LocalizationKey("championship.join").GetLocalized()};
+  _joinNowButton->Show(price);
+  price.caption = LocalizationKey("bountyWar.soon").GetLocalized();
+  price.secondary = price.quoted = true;
+  _startsInButton->Show(price);
   const float factor = _championship->EntryDiscount();
-  _joinNowButtonDiscount->ShowPercent(factor < 1 ? Utils::DiscountPercent(factor) : 0);
+  const bool isCheaper = factor < 1 && !App::ChampionshipManager().IsBountyWarPlayerSigned();
+  _joinNowButtonDiscount->ShowPercent(isCheaper ? Utils::DiscountPercent(factor) : 0);
   _jackpotItemt->Setup(_championship->costPool);
   std::vector<BountyWar::BracketPair> shares = BountyWar::GetRewards(_championship->Rewards());
   const auto end =

@@ -71,9 +71,9 @@ class BountyWarRegistrationWindow final : public GameScreen::Window,
 
   Ref<JackpotItem> _jackpotItemt;
   Ref<Text> _playerCountText, _countDownTitleText, _startsInTimeText, _gotoBattleText;
-  Ref<ui::PriceButton> _joinNowButton;
+  Ref<ui::PriceButton> _joinNowButton, _startsInButton;
   Ref<ui::DiscountRibbon> _joinNowButtonDiscount;
-  Ref<Button> _startsInButton, _gotoBattleButton, _historyRankButton;
+  Ref<Button> _gotoBattleButton, _historyRankButton;
   Ref<ListView> _scroller;
   Template<BountyWarRewardCellView> _template;
   Ref<Image> _CommandPoster, _CommandIcon;

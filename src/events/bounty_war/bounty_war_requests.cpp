@@ -92,8 +92,7 @@ Routine ChampionshipManager::BountyWarBuySuitTask(UniqueId championshipId, Uniqu
   _boughtSuit = {};
   if (!answer) {
     lock->Fail([&] { BuySuitFailed.Raise(suitId); });
-    // The server may have booked it although its answer was lost.
-    App::ResyncServer();
+    lock->SettleLostAnswer();
     co_return;
   }
   const ChampionshipPtr war = GetById(championshipId);

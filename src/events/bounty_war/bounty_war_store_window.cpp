@@ -100,7 +100,7 @@ bool BountyWarStoreWindow::BuySuit(const ChampionshipData& war, const BountyWar:
 void BountyWarStoreWindow::BuySuitSuccess(UniqueId suitId) {
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   const auto bought = std::exchange(_buyCompletedEquip, std::nullopt);
-  const char* toast = "bountyWar.store.bought";
+  bool equipped = false;
   if (war && war->battleInfo && bought && bought->suit.id == suitId) {
     const std::vector<BountyWar::StockItem> stock = war->battleInfo->stock;
     for (const BountyWar::Piece& piece : bought->suit.pieces) {
@@ -108,14 +108,18 @@ void BountyWarStoreWindow::BuySuitSuccess(UniqueId suitId) {
         return each.id == IdOf(piece.data) && !std::ranges::count(bought->held, each.uniqueId);
       });
       if (item == stock.end() || piece.type == BountyItemType::Ammo) continue;
-      if (war->Equip(piece.type, bought->slot, item->uniqueId)) toast = "bountyWar.store.equipped";
+      equipped |= war->Equip(piece.type, bought->slot, item->uniqueId);
       if (piece.type == BountyItemType::Card) _loadout->TryChangedCardEmptySlot();
     }
   }
   if (const auto levels = ui::Find<LevelSelectController>()) levels->RefreshBountyWarTankInfos();
   if (!ActiveInHierarchy()) return;
   Refresh();
-  App::GameEventsController().PlainTextPrompt(LocalizationKey(toast).GetLocalized());
+  App::GameEventsController().PlainTextPrompt(
+      LocalizationKey("bountyWar.store.bought").GetLocalized());
+  if (equipped)
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("bountyWar.store.equipped").GetLocalized());
 }
 
 void BountyWarStoreWindow::BuySuitFailed(UniqueId) {

@@ -58,6 +58,20 @@ void AddPiece(BountyWar::Suit& suit, BountyItemType type, UniqueId definition, c
   suit.pieces.push_back(std::move(piece));
 }
 
+// Names the tab to the alert that tells of missing gems.
+const char* SourceOf(BountyItemType type) {
+  switch (type) {
+    case BountyItemType::Drone:
+      return "BountyWarDroneStore";
+    case BountyItemType::Card:
+      return "BountyWarPowerUpCardStore";
+    case BountyItemType::Ammo:
+      return "BountyWarAmmoStore";
+    default:
+      return "BountyWarDecprateStore";
+  }
+}
+
 void Toast(const char* key) {
   App::GameEventsController().PlainTextPrompt(LocalizationKey(key).GetLocalized());
 }
@@ -237,7 +251,7 @@ void SuitItem::Buy() {
   if (first.limit > 0 && first.limit < BountyWar::AmountHeld(*war, first) + first.amount)
     return Toast("bountyWar.store.full");
   if (App::UserProfile().HardCurrency() < _data.price)
-    return App::ShowShortage(Currency::Hard, _data.price, "BountyWarStore");
+    return App::ShowShortage(Currency::Hard, _data.price, SourceOf(first.type));
   if (_store->BuySuit(*war, _data)) _buyButton->SetInteractable(false);
 }
 

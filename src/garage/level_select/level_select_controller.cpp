@@ -289,7 +289,11 @@ void LevelSelectController::ShowPreparation(bool shown) {
 void LevelSelectController::FlashStoreButton() {
   constexpr float kSeconds = 3;
   _lightEffects->SetActive(true);
-  Invoke("StoreLights", kSeconds, [this] { _lightEffects->SetActive(false); });
+  Log::Info("<color=#ff0000>赏金赛首次战备提示激活</color>");
+  Invoke("StoreLights", kSeconds, [this] {
+    _lightEffects->SetActive(false);
+    Log::Info("<color=#ff0000>赏金赛首次战备提示关闭</color>");
+  });
 }
 
 // Shows the team lobby when the player is no longer in a team. It waits while a search or its error

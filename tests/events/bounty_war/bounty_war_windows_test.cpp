@@ -1,5 +1,8 @@
 // The bounty war by taps, from the home's button to the prize. Its battles are fought in
 // bounty_war_battles_test.cpp.
+#include <gmock/gmock.h>
+
+#include "app/clock.h"
 #include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
@@ -19,6 +22,7 @@
 #include "local_server/features/championships/championships.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
+#include "ui/messages/notifications_controller.h"
 #include "ui/popups/popup.h"
 #include "ui/tabs/tab_controller.h"
 
@@ -94,6 +98,12 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ASSERT_TRUE(Shows(page));
   Wait(4);
   ui.Picture("bounty_war_sign_up");
+  const DateTime start = std::exchange(War()->round1.startDate, App::ServerTime().AddHours(3));
+  Wait(0.5);
+  EXPECT_TRUE(ui.Visible(page, "_startsInButton"));
+  ui.Picture("bounty_war_opens_soon");
+  War()->round1.startDate = start;
+  Wait(0.5);
   ui.Tap(page, "Prizes");
   ASSERT_TRUE(Shows(ui::Get<BountyWarRewardDisplayPopup>()));
   ui.Picture("bounty_war_prizes");
@@ -267,7 +277,7 @@ TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {
   SignUp();
   PassTime(TimeSpan::FromHours(25));  // The finals have begun without him.
   Resync();
-  PassTime(TimeSpan::FromHours(23.5));
+  PassTime(TimeSpan::FromMinutes(23 * 60 + 5));
   Resync();
   Wait(2);
   PressBackToHome();
@@ -276,7 +286,7 @@ TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {
   ASSERT_TRUE(Shows(page));
   const UniqueId next = War()->id;
   ASSERT_TRUE(War()->Signable());
-  PassTime(TimeSpan::FromHours(1));
+  PassTime(TimeSpan::FromMinutes(10));
   Championships().RefreshChampionships();
   Wait(2);
   EXPECT_EQ(War()->id, next);
@@ -321,6 +331,10 @@ TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   EXPECT_EQ(Profile().HardCurrency(), gems - 10);
   EXPECT_TRUE(War()->ActivateTanks()[1]->EquippedDrone());
   ExpectSameLoadout();
+  std::vector<std::string> toasts;
+  for (const auto& toast : ui::Get<NotificationsController>()->Notifications())
+    toasts.push_back(toast.message);
+  EXPECT_THAT(toasts, testing::IsSupersetOf({"Bought", "Equipped"}));
   ui.Picture("bounty_war_store_equipped");
   ui.Tap(Offer(0), "_unequipButton");
   ExpectSameLoadout();

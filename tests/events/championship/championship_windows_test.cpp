@@ -85,6 +85,13 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Tap(Offer(1), "_cellButton");
   Wait(0.8);
   ui.Picture("championship_sign_up");
+  const auto base = Championships().BaseChampionship();
+  const DateTime start = std::exchange(base->round1.startDate, App::ServerTime().AddHours(3));
+  Wait(0.5);
+  EXPECT_TRUE(ui.Visible(Offer(1), "_startsInButton"));
+  ui.Picture("championship_opens_soon");
+  base->round1.startDate = start;
+  Wait(0.5);
   // All of the first place's prize has room, up to the gems.
   EXPECT_EQ(ui.TextOf(Offer(1), "_prizes[8]"), "30");
   const int before = Profile().SoftCurrency();

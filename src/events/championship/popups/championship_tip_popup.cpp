@@ -58,7 +58,7 @@ std::string ChampionshipTipPopup::SaveKey() const {
 void ChampionshipTipPopup::Show() {
   Window::Show();
   if (!_championship) return;
-  _timeText->SetText(Utils::DayText(_championship->displayDate) + " – " +
+  _timeText->SetText(Utils::DayText(_championship->displayDate) + "～" +
                      Utils::DayText(_championship->removalDate));
   selectIsOn = Service<Settings>().GetInt(SaveKey()) != 0;
   _toggle->SetIsOnSilently(selectIsOn);
@@ -104,9 +104,11 @@ void ChampionshipTipPopup::SetPopup() {
   if (!selectIsOn) return;
   const std::string gate(IsBountyWar() ? RightPanelPopups::kBountyWarGate
                                        : RightPanelPopups::kChampionshipGate);
-  if (App::IsEnable(gate,
-                    IsBountyWar() ? NextPopupLimit::BountyWar : NextPopupLimit::ChampionshipTipPop))
-    App::SetDayDate(gate, 1);
+  if (!App::IsEnable(
+          gate, IsBountyWar() ? NextPopupLimit::BountyWar : NextPopupLimit::ChampionshipTipPop))
+    return;
+  App::SetDayDate(gate, 1);
+  Log::Debug("<color=#ff0000>今日不在弹出</color>");
 }
 
 void ChampionshipTipPopup::GoToChampionshipWindow() {

@@ -24,6 +24,7 @@
 #include "ui/kit/price_button.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ChampionshipBattleRankingWindow);
@@ -120,7 +121,6 @@ void ChampionshipBattleRankingWindow::Setup(UniqueId publicId, bool tryAgainActi
 
   _roundEndsTime->CountTo(entry->round.endDate);
   _roundEndsTime->SetActive(entry->round.Active());
-  _tierText->SetActive(!isBountyWar);  // A bounty war lends its tanks.
   _tierText->SetText(LocalizationKey("championship.tier").GetLocalized(championship.tier));
   _dayText->SetText(LocalizationKey("championship.day")
                         .GetLocalized(championship.CurrentDay(), championship.TotalDays()));
@@ -192,12 +192,13 @@ void ChampionshipBattleRankingWindow::TryAgainWorstBattle() {
     return App::ShowShortage(Currency::Hard, cost, kAlertSource);
   }
   if (!_fullMark) return DoConfirmPurchase(cost);
-  PopUp::Build()
-      .WithNoYes(_fullMarkTitleKey, _fullMarkMessageKey,
-                 [self = Ref(this), cost] {
-                   if (self) self->DoConfirmPurchase(cost);
-                 })
-      .Show();
+  const PopUpButtonData goOn{
+      .action =
+          [self = Ref(this), cost] {
+            if (self) self->DoConfirmPurchase(cost);
+          },
+      .elements = {PopUpLabel(App::CommonLocalizedTexts().PurchaseConfirmationTitle)}};
+  PopUp::Build().WithConfirmation(_fullMarkTitleKey, _fullMarkMessageKey, goOn).Show();
 }
 
 void ChampionshipBattleRankingWindow::TryAgainBountyWarWorstBattle() {

@@ -7,7 +7,6 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/championship/championship_manager.h"
-#include "social/ranks/rank_ladder.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/player_text.h"
 #include "ui/texts/user_name.h"
@@ -41,7 +40,7 @@ void ChampionshipPlayerView::Setup(const HandlerResponses::PlayerInfoInRank* inf
   const Def<RankData> rank = info ? App::Ranks().Get(info->rankId) : nullptr;
   ui::ShowOrHide(*_countryFlag, flag ? flag->Sprite() : Asset<Sprite>());
   ui::ShowOrHide(*_rank, rank ? rank->Sprite() : Asset<Sprite>());
-  _rankEffect->SetActive(rank && RankLadder::Glows(rank));
+  _rankEffect->SetActive(rank && rank->LevelNumber() + 1 >= _firstGlowingRank);
   _name->Setup(info ? Utils::EscapeTags(info->name) : "–",
                info ? info->vipInfo : HandlerResponses::VipInfo());
   ui::ShowOrHide(*_clanName, info && !info->clanName.empty()

@@ -19,5 +19,7 @@ class ChampionshipPlayerView final : public ui::Widget {
   Ref<SceneObject> _rankEffect;
   Ref<Text> _playerPlacement, _clanName;
   Ref<UserName> _name;
-  FIELDS(_rankIcon, _countryFlag, _rank, _rankEffect, _playerPlacement, _clanName, _name)
+  int _firstGlowingRank = 18;  // In the rows of a list.
+  FIELDS(_rankIcon, _countryFlag, _rank, _rankEffect, _playerPlacement, _clanName, _name,
+         _firstGlowingRank)
 };

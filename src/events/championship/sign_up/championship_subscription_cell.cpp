@@ -22,7 +22,7 @@ REGISTER_COMPONENT(ChampionshipSubscriptionCellView);
 
 namespace {
 
-constexpr float kSelectedSize = 1;
+constexpr float kSelectedSize = 1.05f;
 
 ItemType TileOf(ItemType type) {
   using enum ItemType;
@@ -67,10 +67,15 @@ void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> i
   const ChampionshipData& shown = *_championship;
   if (shown.mode) _flagBadge->SetSprite(shown.mode->Thumbnail());
   _titleTier->SetText(LocalizationKey("championship.tier").GetLocalized(shown.tier));
-  _joinNowButton->Show({.currency = shown.EntryCurrency(),
-                        .amount = shown.EntryCost(),
-                        .oldAmount = shown.entryCost,
-                        .caption = LocalizationKey("championship.join").GetLocalized()});
+  ui::PriceLook price{.currency = shown.EntryCurrency(),
+                      .amount = shown.EntryCost(),
+                      .oldAmount = shown.entryCost,
+                      .secondary = true,
+                      .quoted = true};
+  _startsInButton->Show(price);
+  price.caption = LocalizationKey("championship.join").GetLocalized();
+  price.secondary = price.quoted = false;
+  _joinNowButton->Show(price);
   _discount->ShowPercent(Utils::DiscountPercent(shown.EntryDiscount()));
 
   const ChampionshipRewardData& first = shown.GetPrizes(1);
@@ -100,7 +105,10 @@ void ChampionshipSubscriptionCellView::ShowButtons(bool signable) {
   _playerCount->SetText(LocalizationKey("championship.players")
                             .GetLocalized(signable ? _championship->playerCount : 0));
   const auto base = App::ChampionshipManager().BaseChampionship();
-  ui::StartCountdown(_startsInButtonText, signable ? base->round1.endDate : base->round1.startDate);
+  ui::StartCountdown(_startsInButtonText, base->round1.startDate, {.format = [](TimeSpan left) {
+                       return LocalizationKey("championship.opensIn")
+                           .GetLocalized(Utils::SpecifiedTimeFormat(left));
+                     }});
 }
 
 void ChampionshipSubscriptionCellView::UpdateCell(float scrollPosition) {

@@ -48,9 +48,9 @@ class ChampionshipSubscriptionCellView final : public ui::Cell {
   Ref<Image> _flagBadge;
   Ref<SceneObject> _deselected;
   std::vector<Ref<ui::RewardTile>> _prizes;
-  Ref<ui::PriceButton> _joinNowButton;
+  Ref<ui::PriceButton> _joinNowButton, _startsInButton;
   Ref<ui::DiscountRibbon> _discount;
-  Ref<Button> _startsInButton, _cellButton;
+  Ref<Button> _cellButton;
   Ref<Text> _startsInButtonText;
   LocalizationKey _waitToJoinText = "championship.waitToJoin";
   float _minSize = 0.93f;

@@ -81,7 +81,8 @@ void ChampionshipSubscriptionPopupWindow::ShowCalendar() {
   const ChampionshipRoundData &first = _championship->round1, &second = _championship->round2;
   const DateTime now = App::ServerTime();
   const bool isFirst = now < first.endDate, isSecond = second.startDate <= now;
-  for (int number = 1; number <= _championship->TotalDays(); ++number) {
+  const int days = CeilToInt(static_cast<float>((second.endDate - first.startDate).TotalDays()));
+  for (int number = 1; number <= days; ++number) {
     const DateTime day = first.startDate.AddDays(number - 1);
     const bool inFirst = day < first.endDate;
     const bool running = inFirst ? isFirst : isSecond;

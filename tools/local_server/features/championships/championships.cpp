@@ -52,7 +52,8 @@ RoundResults MadeUpResults(const ChampionshipGroup& group, UniqueId player, int 
   for (int match = 0; match < times.numberOfMatches; ++match) {
     const float luck = random.Value(), moment = random.Range(0.02f, 0.9f);
     const float share = (static_cast<float>(match) + moment) / times.numberOfMatches;
-    if (now < times.startDate + TimeSpan::FromSeconds(share * group.edition.round.TotalSeconds()))
+    if (now < times.startDate +
+                  TimeSpan::FromSeconds(share * (times.endDate - times.startDate).TotalSeconds()))
       break;
     const int kills = static_cast<int>(skill * 4 + luck * 3.4f);
     const int place = std::clamp(7 - kills, 0, std::max<int>(std::ssize(byPlace) - 1, 0));
@@ -150,11 +151,12 @@ const ChampionshipTier* Edition::TierOf(UniqueId championship) const {
 
 HandlerResponses::ChampionshipRound Edition::Round(int index) const {
   const DateTime begin = index == 0 ? start : start + round + pause;
+  const DateTime end = begin + (index == 0 || finals == TimeSpan::Zero() ? round : finals);
   const int players = Series().players;
   const int finalists = ChampionshipRules::Qualified(players);
   return {.startDate = begin,
-          .endDate = begin + round,
-          .limitDate = begin + round + settling,
+          .endDate = end,
+          .limitDate = end + settling,
           .numberOfPlayers = index == 0 ? players : finalists,
           .numberOfMatches = Series().matches,
           .numberOfQualified = index == 0 ? finalists : 0};
@@ -176,6 +178,8 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series) 
           .round = period.end - period.start,
           .settling = series.settling,
           .pause = series.pause,
+          // The pause is taken from the finals, so that an edition lasts whole days.
+          .finals = period.end - period.start - series.pause,
           .isOpening = openings[series.name] == period.number &&
                        &series == &ContentOf<ChampionshipContent>().series.front()};
 }

@@ -25,9 +25,10 @@ struct Edition {
   int variant = 0;
   DateTime start;
   TimeSpan round, settling, pause;
+  TimeSpan finals;  // How long they last. Zero stands for the length of the first round.
   // Only the first edition that a server has seen. It has a look of its own.
   bool isOpening = false;
-  FIELDS(id, series, variant, start, round, settling, pause, isOpening)
+  FIELDS(id, series, variant, start, round, settling, pause, finals, isOpening)
 
   bool IsBountyWar() const { return Series().bountyWar.has_value(); }
 };
