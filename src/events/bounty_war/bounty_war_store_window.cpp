@@ -29,6 +29,7 @@ void BountyWarStoreWindow::Open(std::optional<StoreTab> tab, std::optional<int> 
   if (tab) store->_currentTab = *tab;
   if (slot) store->_loadout->SelectSlot(store->ShownType(), *slot);
   App::ScreenManager()->ShowScreen(Screens::BountyWarStoreScreen);
+  if (store->ActiveInHierarchy()) store->ShowCurrentTab();  // It may have been open already.
 }
 
 void BountyWarStoreWindow::Wire(Wiring& w) {
@@ -66,6 +67,10 @@ BountyItemType BountyWarStoreWindow::ShownType() const {
 
 void BountyWarStoreWindow::Show() {
   Window::Show();
+  ShowCurrentTab();
+}
+
+void BountyWarStoreWindow::ShowCurrentTab() {
   _tabs->ActivateTab(std::string(kStoreTabs[static_cast<int>(_currentTab)]));
   SetActiveTab(_currentTab);
 }

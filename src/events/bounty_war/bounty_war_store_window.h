@@ -40,6 +40,7 @@ class BountyWarStoreWindow final : public GameScreen::Window, public ITopBarPage
   void OnCreated() override;
   void OnFrame() override;
   HandlerResponses::BountyItemType ShownType() const;
+  void ShowCurrentTab();
   void SetActiveTab(StoreTab tab);
   void BuySuitSuccess(UniqueId suitId);
   void BuySuitFailed(UniqueId suitId);

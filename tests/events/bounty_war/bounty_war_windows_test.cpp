@@ -370,6 +370,17 @@ TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   BountyWarInventory::Open();
   Wait(1);
   ui.Picture("bounty_war_stock");
+  // The stock leads to what the store sells of its kind, also from the store's other tab.
+  BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Drone);
+  Wait(1);
+  const std::string drone = ui.TextOf(Offer(0), "_titleText");
+  ui.Tap(store, "Stock");
+  Wait(1);
+  const auto stock = ui::Get<BountyWarInventory>();
+  ui.Get<TabController>(stock, "_tabs").FindTab("PowerUps")->OnTabClick();
+  ui.Tap(stock, "More");
+  ASSERT_TRUE(Shows(store));
+  EXPECT_NE(ui.TextOf(Offer(0), "_titleText"), drone);
 
   // What has expired is gone from the tanks too.
   PassTime(TimeSpan::FromHours(25));
