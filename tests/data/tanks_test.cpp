@@ -119,7 +119,7 @@ TEST_F(TanksTest, PartsThenTheGainThenTheEquipmentEachRoundDown) {
   EXPECT_EQ(tank->MaxedAttributes().BaseDamage(), 303);
 
   EXPECT_EQ(UIAttributes::CurrentTankPower(30, *tank), 600 + 593 + 47 + 12);
-  EXPECT_EQ(UIAttributes::MaxTankPower(30, *tank), 600 + 464 + 12) << "303 * 1.5 + 10";
+  EXPECT_EQ(UIAttributes::MaxTankPower(30, *tank), 600 + 303) << "the parts alone";
   EXPECT_FLOAT_EQ(UIAttributes::FromTankAttributes(30, tank->CurrentAttributes()).Movement,
                   65.47619f);
 }

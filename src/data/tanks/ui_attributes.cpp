@@ -1,7 +1,6 @@
 #include "data/tanks/ui_attributes.h"
 
 #include "data/gear/drone_data.h"
-#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_item.h"
 
 UIAttributes UIAttributes::FromTankAttributes(float mass, const TankAttributes& attributes) {
@@ -22,11 +21,7 @@ int UIAttributes::BaseTankPower(float mass, const TankItem& tank) {
 }
 
 int UIAttributes::MaxTankPower(float mass, const TankItem& tank) {
-  const int power = TankPower(mass, FullyUpgraded(tank));
-  if (tank.Data()->AccessoryWeaponType() == AccessoryWeapon::Null) return power;
-  return power + UIAccessoryWeaponAttribute::AccessoryWeaponPower(
-                     tank.BaseAccessoryWeaponAttributes() *
-                     tank.PartsUpgrades().GetMaxedAccessoryWeaponAttributes());
+  return TankPower(mass, tank.MaxedAttributes());
 }
 
 int UIAttributes::CurrentTankPower(float mass, const TankItem& tank) {

@@ -62,7 +62,7 @@ std::string AttributeStatInfo::GetFormattedValue(UIAttrType type, float value) {
     case UIAttrType::Armor:
     case UIAttrType::Attack:
     case UIAttrType::Drone:
-      return Format("{0:N0}", RoundToInt(value));
+      return std::to_string(RoundToInt(value));
     case UIAttrType::FireSpeed:
       return Format("{0:F2}", value);
     case UIAttrType::Movement:
@@ -98,13 +98,7 @@ void AttributeStatInfo::Setup(const AttributeComparison& comparison) {
   ShowMark(comparison.maxed);
   ShowBars(FillOf(current), FillOf(compared), gain > 0);
   ShowPlainGain(gain, comparison.isRecharge);
-  // For another tank, the number is that tank's own value, and the gain shows the difference to the
-  // equipped tank. Without a drone the number is left out, because a 0 beside the gain would
-  // confuse.
-  _currentAttribute->SetText(
-      _attrType == UIAttrType::Drone && IsNothing(current)
-          ? ""
-          : GetFormattedValue(_attrType, comparison.maxed ? compared : current));
+  _currentAttribute->SetText(GetFormattedValue(_attrType, current));
   if (!ComparisonsShow()) {
     HideGain();
     _currentSlider->SetFillAmount(FillOf(current));
@@ -164,7 +158,6 @@ void AttributeStatInfo::SetupDecorateAddition(const std::string& effect) {
 }
 
 void AttributeStatInfo::SetRechargeInfo(int percent) {
-  SetActive(percent != 0);
   _currentSlider->SetFillAmount(static_cast<float>(percent) / 100);
   _comparingSlider->SetFillAmount(0);
 }

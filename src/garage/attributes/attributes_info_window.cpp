@@ -5,7 +5,6 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
-#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/world/component_class.h"
 #include "garage/attributes/attribute_gain_level_item.h"
@@ -94,7 +93,7 @@ void AttributesInfoWindow::SetupTank(const std::shared_ptr<TankItem>& tank, bool
   if (!tank) return;
   const bool owned = App::UserProfile().Inventory().Contains(tank);
   const std::shared_ptr<TankItem>& equipped = Equipped();
-  const UIAttributes maxed = Shown(*tank, FullyUpgraded(*tank));
+  const UIAttributes maxed = Shown(*tank, tank->MaxedAttributes());
   UIAttributes compared = Shown(*tank, tank->BaseAttributes());
   if (owned) {
     const auto own = App::UserProfile().Inventory().Find<TankItem>(tank->UniqueId());
@@ -110,7 +109,7 @@ void AttributesInfoWindow::SetupTank(const std::shared_ptr<TankItem>& tank, bool
 
 void AttributesInfoWindow::SetupTankAlone(const TankItem& tank) {
   const UIAttributes current = Shown(tank, tank.CurrentAttributes());
-  Compare({current, current, Shown(tank, FullyUpgraded(tank))});
+  Compare({current, current, Shown(tank, tank.MaxedAttributes())});
 }
 
 void AttributesInfoWindow::SetupCustom(const std::shared_ptr<TankCustomsItem>& custom,

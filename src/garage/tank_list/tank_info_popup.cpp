@@ -1,7 +1,6 @@
 #include "garage/tank_list/tank_info_popup.h"
 
 #include "core/text/format.h"
-#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/canvas/controls/slider.h"
@@ -32,7 +31,7 @@ void TankInfoPopup::SetUp(const Def<TankData>& tank) {
   _briefIntroductionText->SetText(tank->TankIntroduction());
 
   const UIAttributes best =
-      UIAttributes::FromTankAttributes(tankItem->Mass(), FullyUpgraded(*tankItem));
+      UIAttributes::FromTankAttributes(tankItem->Mass(), tankItem->MaxedAttributes());
   _armorMaxText->SetText(std::to_string(best.Armor));
   _attackMaxText->SetText(std::to_string(best.Attack));
   _shootingSpeedText->SetText(Format("{0:0.##}", best.FireSpeed) + _oneShot.GetLocalized());

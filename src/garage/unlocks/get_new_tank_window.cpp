@@ -6,7 +6,6 @@
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "core/text/format.h"
-#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/animation/curve.h"
@@ -38,7 +37,7 @@ constexpr float kListDelay = 0.9f, kListSpeed = 700, kSubWeaponSeconds = 0.3f;
 
 // Armour, damage, rate of fire and speed with all upgrades.
 std::array<float, 4> MaxedFigures(const TankItem& tank) {
-  const TankAttributes maxed = FullyUpgraded(tank);
+  const TankAttributes maxed = tank.MaxedAttributes();
   return {static_cast<float>(maxed.TotalEnergy()), static_cast<float>(maxed.BaseDamage()),
           maxed.RoundsPerMinute(),
           maxed.Force() * TankData::SpeedToMovement / (maxed.ForwardFriction() * tank.Mass())};

@@ -221,7 +221,7 @@ void UpgradeListWindow::ShowTankInfo() {
   ui::ShowOrHide(*_tierIcon, activities.empty() ? tank.TierThumbnail() : Asset<Sprite>());
 }
 
-void UpgradeListWindow::ShowPower(int power) { _powerText->SetText(Format("{0:N0}", power)); }
+void UpgradeListWindow::ShowPower(int power) { _powerText->SetText(std::to_string(power)); }
 
 Asset<Sprite> UpgradeListWindow::SetTankTypeSprite(const TankData& tank) {
   return TankTypeIcon(tank);
