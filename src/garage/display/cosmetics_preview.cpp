@@ -31,9 +31,8 @@ void GarageTankSelectController::Dress() {
   const User::LocalProfile& profile = App::UserProfile();
   TankVisualCustoms* customs = Customs();
   if (!customs || !_selected) return;
-  // A tank from outside the troop wears nothing.
-  const std::shared_ptr<TankItem> own = InSlot(profile.EquippedTanks(), _tankIndex);
-  if (!own || own->UniqueId() != _selected->UniqueId()) {
+  // Each of the player's tanks wears what belongs to the slot. Others are shown bare.
+  if (!profile.HasTank(_selected->Data())) {
     ApplyDecal(nullptr);
     ApplyPattern(nullptr);
     ApplyTrail(nullptr);

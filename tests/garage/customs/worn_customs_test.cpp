@@ -2,9 +2,11 @@
 #include "battle/visual/tank_visual_customs.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
+#include "data/tanks/tank_item.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "profile/inventory/inventory.h"
 #include "support/game/game_test.h"
 #include "support/ui/inspection.h"
 
@@ -52,6 +54,17 @@ TEST_F(GarageCustomsTest, TheTankWearsWhatIsEquipped) {
   EditPlayer([](Json& player) { player.Set("equippedDecals", Json::Array{}); });
   Resync();
   EXPECT_FALSE(Shows("_DecalMap"));
+}
+
+TEST_F(GarageCustomsTest, EachOwnTankWearsWhatBelongsToTheSlotAndOthersAreBare) {
+  const auto shown = Catalogue::Current().tanks[2]->CreateItem();
+  for (const bool owned : {false, true}) {
+    if (owned) Profile().Inventory().Add(shown, 1);
+    App::GarageControllers()->GarageTankSelectController()->SelectTank(shown);
+    RunFor(1);
+    EXPECT_EQ(Shows("_PatternMap"), owned);
+    EXPECT_EQ(Shows("_DecalMap"), owned);
+  }
 }
 
 TEST_F(GarageCustomsTest, WhatExpiresLeavesTheTankAndTheLists) {
