@@ -4,6 +4,7 @@
 #include "app/session.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -36,7 +37,9 @@ void AttributeGainListItem::Setup(const Look& look) {
                      .bare = true});
   _attributeText->SetText(look.attrStr);
   _descriptionText->SetText(
-      LocalizationKey("upgrades.gain.condition").GetLocalized(look.step.NeedLevel()));
+      look.maxLevel
+          ? LocalizationKey("upgrades.gain.lastCondition").GetLocalized()
+          : LocalizationKey("upgrades.gain.condition").GetLocalized(look.step.NeedLevel()));
   _progress->Show(look.currPartsProgres, kParts);
   Paint(locked);
 }
@@ -81,14 +84,14 @@ void TankUpgradeAttributeGainPopup::LoadDatas() {
   if (!_tank) return;
   const AttributeGains& gains = _tank->Data()->UpgradeAttributeGain();
   const auto& steps = gains.AttributeGainList();
-  std::vector<Ref<AttributeGainListItem>> reachedNow;
+  std::vector<size_t> reachedNow;
   int reached = 0;
   for (size_t i = 0; i < steps.size(); ++i) {
     const AttributeGains::AttributeGain& step = steps[i];
     if (i == _rows.size()) _rows.push_back(&Instantiate(*_listItem, _listItemParent.Get()));
     const bool locked = AttributeGains::IsLocked(_tank->PartsUpgrades(), step);
     const bool play = gains.NeedPlayEffect(_tank->UniqueId(), _tank->PartsUpgrades(), step);
-    reached += !locked;
+    reached += i > 0 && !locked;
     _rows[i]->SetActive(true);
     _rows[i]->Setup(
         {.step = step,
@@ -98,27 +101,65 @@ void TankUpgradeAttributeGainPopup::LoadDatas() {
          .attrStr =
              Utils::UpgradeGainEffectText(*_tank->Data(), gains.GetCurrentAttributesChange(step)),
          .play = play});
+    ShowBadge(i, step, locked || play);
     if (!play) continue;
-    reachedNow.push_back(_rows[i]);
+    reachedNow.push_back(i);
     gains.SavePlayEffect(_tank->UniqueId(), step, false);
   }
-  for (size_t i = steps.size(); i < _rows.size(); ++i) _rows[i]->SetActive(false);
+  for (size_t i = steps.size(); i < _rows.size(); ++i) {
+    _rows[i]->SetActive(false);
+    _badges[i]->SetActive(false);
+  }
 
   _progresSlider->SetActive(steps.size() > 1);
-  _progresSlider->Show(reached, std::ssize(steps));
+  ShowProgress(static_cast<float>(reached));
   _celebration.Stop();
-  if (!reachedNow.empty()) _celebration = Start(Celebrate(reached, reachedNow));
+  if (!reachedNow.empty()) _celebration = Start(Celebrate(reached, std::move(reachedNow)));
 }
 
-// The bar passes the new steps one after another, and each row lights up in its turn.
-Routine TankUpgradeAttributeGainPopup::Celebrate(int reached,
-                                                 std::vector<Ref<AttributeGainListItem>> rows) {
-  const int total = std::ssize(_tank->Data()->UpgradeAttributeGain().AttributeGainList());
-  int shown = reached - static_cast<int>(rows.size());
-  _progresSlider->Show(shown, total);
-  for (const Ref<AttributeGainListItem>& row : rows) {
-    co_await Seconds{_duration};
-    _progresSlider->Show(++shown, total);
-    if (row) row->PlayAnim();
+// The badges stand evenly along the bar, from its start to its end.
+void TankUpgradeAttributeGainPopup::ShowBadge(size_t step,
+                                              const AttributeGains::AttributeGain& gain,
+                                              bool locked) {
+  if (step == _badges.size()) _badges.push_back(&Instantiate(*_levelItem, _levelItemParent.Get()));
+  const size_t count = _tank->Data()->UpgradeAttributeGain().AttributeGainList().size();
+  const float place = count > 1 ? static_cast<float>(step) / static_cast<float>(count - 1) : 0.5f;
+  AttributeGainLevelItem& badge = *_badges[step];
+  badge.SetActive(true);
+  badge.Setup({.needLevel = gain.NeedLevel(),
+               .icon = gain.Thumbnail(),
+               .locked = locked,
+               .maxLevel = step + 1 == count,
+               .bare = true});
+  RectTransform& rect = RectOf(badge.Object());
+  rect.SetAnchorMin({place, 0.5f});
+  rect.SetAnchorMax({place, 0.5f});
+  rect.SetAnchoredPosition({});
+}
+
+// The first gain stands at the start of the bar, so it doesn't move it.
+void TankUpgradeAttributeGainPopup::ShowProgress(float reached) {
+  const auto count = std::ssize(_tank->Data()->UpgradeAttributeGain().AttributeGainList());
+  _progresSlider->ShowShare(count > 1 ? reached / static_cast<float>(count - 1) : 1);
+}
+
+// The bar runs through the new steps, and lights each badge that it passes. Then all their rows
+// light up.
+Routine TankUpgradeAttributeGainPopup::Celebrate(int reached, std::vector<size_t> steps) {
+  const int count = std::ssize(steps);
+  const auto start = static_cast<float>(std::max(reached - count, 0));
+  const float duration = _duration * static_cast<float>(count);
+  size_t lit = 0;
+  for (float time = 0; lit < steps.size(); time += Time::DeltaTime()) {
+    const float shown =
+        std::lerp(start, static_cast<float>(reached), std::min(time / duration, 1.0f));
+    ShowProgress(shown);
+    while (lit < steps.size() && (time >= duration || shown >= static_cast<float>(steps[lit])))
+      _badges[steps[lit++]]->PlaySingleAnim();
+    co_await NextFrame{};
   }
+  ShowProgress(static_cast<float>(reached));
+  for (const size_t step : steps) _rows[step]->PlayAnim();
+  co_await Seconds{kFlashSeconds};
+  for (const size_t step : steps) _badges[step]->PlaySingleAnimCompleted();
 }

@@ -39,7 +39,8 @@ class AttributeGainListItem final : public ui::Widget {
   FIELDS(_descriptionText, _attributeText, _backgrounp, _levelItem, _progress, _effect, _delay)
 };
 
-// Lists the extra gains of a tank, which all five main parts unlock together.
+// Lists the extra gains of a tank, which all five main parts unlock together. Each gain also has
+// its badge along the bar of progress.
 class TankUpgradeAttributeGainPopup final : public GameScreen::Window {
  public:
   void Setup(std::shared_ptr<TankItem> tank);
@@ -48,15 +49,20 @@ class TankUpgradeAttributeGainPopup final : public GameScreen::Window {
  private:
   void OnCreated() override;
   void LoadDatas();
-  Routine Celebrate(int reached, std::vector<Ref<AttributeGainListItem>> rows);
+  void ShowBadge(size_t step, const AttributeGains::AttributeGain& gain, bool locked);
+  void ShowProgress(float reached);
+  Routine Celebrate(int reached, std::vector<size_t> steps);
 
   std::shared_ptr<TankItem> _tank;
   std::vector<Ref<AttributeGainListItem>> _rows;
+  std::vector<Ref<AttributeGainLevelItem>> _badges;
   RoutineHandle _celebration;
 
   float _duration = 0.6f;
   Ref<ui::Meter> _progresSlider;
-  Ref<SceneObject> _listItemParent;
+  Ref<SceneObject> _levelItemParent, _listItemParent;
+  Template<AttributeGainLevelItem> _levelItem;
   Template<AttributeGainListItem> _listItem;
-  FIELDS_AND(GameScreen::Window, _duration, _progresSlider, _listItemParent, _listItem)
+  FIELDS_AND(GameScreen::Window, _duration, _progresSlider, _levelItemParent, _listItemParent,
+             _levelItem, _listItem)
 };

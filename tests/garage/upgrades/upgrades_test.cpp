@@ -5,6 +5,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/advisors/advise_popups.h"
 #include "garage/attributes/tank_upgrade_attribute_gain_popup.h"
@@ -300,8 +301,13 @@ TEST_F(Upgrades, TheGainsOfAllPartsAreListed) {
   Open();
   ui.Tap(List(), "_attributeGainLevelItem/button");
   ui.Settle();
+  Wait(1);
+  ui.Picture("upgrades_gains_reached");
   Wait(3);
   ui.Picture("upgrades_gains");
+  // Two of three are reached. The first one stands at the start of the bar.
+  const auto popup = ui::Get<TankUpgradeAttributeGainPopup>();
+  EXPECT_FLOAT_EQ(ui.Get<Image>(popup, "_progresSlider/_fill").FillAmount(), 0.5f);
 }
 
 }  // namespace
