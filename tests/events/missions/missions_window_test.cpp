@@ -380,10 +380,10 @@ TEST_F(MissionsWindowTest, TheHomeRemindsOfTheNextMission) {
   Enter();
   AwaitMissions();
   ASSERT_TRUE(
-      PlayUntil([this] { return ui.Visible(ui::Get<AssistantController>(), "_openButton"); }));
+      PlayUntil([this] { return ui.Visible(ui::Get<AssistantController>(), "_openMainButton"); }));
   Wait(1);
   ui.Picture("missions_home_card");
-  ui.Tap(ui::Get<AssistantController>(), "_openButton");
+  ui.Tap(ui::Get<AssistantController>(), "_openMainButton");
   EXPECT_TRUE(Shows(Page()));
 }
 

@@ -13,6 +13,7 @@
 #include "events/missions/mission_entries.h"
 #include "events/missions/mission_rules.h"
 #include "events/missions/missions_manager.h"
+#include "events/missions/window/missions_window.h"
 #include "events/missions/window/new_mission_item.h"
 #include "garage/home/garage_home.h"
 #include "tutorial/tutorial_steps.h"
@@ -54,7 +55,8 @@ void MissionInHomeItem::Show(std::string title, int progress, int target) {
 
 void AssistantController::Wire(Wiring& w) {
   w.Click(_openButton, &AssistantController::ShowMissions);
-  w.StartsHidden(_Assistant);
+  w.Click(_openMainButton, &AssistantController::ShowMainMissions);
+  w.StartsHidden(_Assistant, _openMainButton);
 }
 
 void AssistantController::OnCreated() {
@@ -88,18 +90,20 @@ void AssistantController::SetUp() {
 // one that is not finished.
 bool AssistantController::ShowNextMission() {
   const MissionsManager& manager = App::MissionsManager();
+  const auto* main = manager.MainMission();
+  const bool showsMain = main && manager.MainMissionDefinition();
+  _openMainButton->SetActive(showsMain);
+  _openButton->SetActive(!showsMain);
+  if (showsMain) {
+    newMissionItemGo->Setup(*main, manager.MainMissionDefinition());
+    return true;
+  }
   std::vector<NewMissionState> open = manager.AllNewMission();
   std::erase_if(open, [](const NewMissionState& mission) {
     return mission.rewardCollected || MissionRules::IsCompletion(mission);
   });
-  const auto ready = std::ranges::find_if(open, MissionRules::IsReady);
-  const auto* main = manager.MainMission();
-  if (main && manager.MainMissionDefinition() &&
-      (!_rewardsFirst || main->progress >= main->target || ready == open.end())) {
-    newMissionItemGo->Setup(*main, manager.MainMissionDefinition());
-    return true;
-  }
   if (open.empty()) return false;
+  const auto ready = std::ranges::find_if(open, MissionRules::IsReady);
   newMissionItemGo->Setup(ready == open.end() ? open.front() : *ready);
   return true;
 }
@@ -113,7 +117,7 @@ void AssistantController::Init(bool isTutorial) {
 
 Routine AssistantController::RotationMission() {
   co_await Seconds{onShowTimeTemp};
-  for (_rewardsFirst = false;; _rewardsFirst = !_rewardsFirst) {
+  while (true) {
     ShowNextMission();
     SetIn(true);
     ui::Animate(*_Assistant, "pop");
@@ -143,4 +147,11 @@ void AssistantController::ShowMissions() {
   App::RecordTutorialDate("DailyMissionTutorial");
   ui::Sounds().PlayPopUpOpen();
   App::ShowMissionsScreen();
+}
+
+void AssistantController::ShowMainMissions() {
+  ShowMissions();
+  const auto page = ui::Get<MissionsWindow>();
+  page->DailyMissions();
+  page->ChoseTab(0);
 }

@@ -33,6 +33,8 @@ class AssistantController final : public ui::Widget {
   void Init(bool isTutorial);
   static bool MissionRotation();
   void ShowMissions();
+  // For the card of the main mission, which stands on the tab of the daily ones.
+  void ShowMainMissions();
   // Called when a window over the home screen has been opened or closed.
   void TaskAnimReset(bool reset);
 
@@ -44,8 +46,6 @@ class AssistantController final : public ui::Widget {
   void SetIn(bool isIn);
   // Fills the card with the next mission. False if none is left.
   bool ShowNextMission();
-  // Takes turns, so that an unfinished main mission doesn't hide the rewards that wait.
-  bool _rewardsFirst = false;
   Routine RotationMission();
 
   float onShowTime = 6, startTime = 8, endTime = 12;
@@ -55,6 +55,6 @@ class AssistantController final : public ui::Widget {
 
   Ref<SceneObject> _Assistant;
   Ref<MissionInHomeItem> newMissionItemGo;
-  Ref<Button> _openButton;
-  FIELDS(onShowTime, startTime, endTime, _Assistant, newMissionItemGo, _openButton)
+  Ref<Button> _openButton, _openMainButton;
+  FIELDS(onShowTime, startTime, endTime, _Assistant, newMissionItemGo, _openButton, _openMainButton)
 };
