@@ -11,6 +11,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/destinations.h"
+#include "garage/quick_equip/quick_equip.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -42,11 +43,13 @@ void GearOption::Show(const Look& look) {
   _rarity->SetText(look.rarity);
   _rarity->SetColor(ui::ColorOf(look.tile.rarity));
   _description->SetText(look.description);
+  _ownedText->SetText(look.total);
   _vipTag->SetActive(look.vip);
   _equipped->SetActive(look.equipped);
   _equipButton->SetActive(_action == Action::Equip);
   _unequipButton->SetActive(_action == Action::Unequip);
   _buyButton->SetActive(_action == Action::Buy);
+  _buyButton->SetInteractable(look.canBuy);
   _openVIPButton->SetActive(_action == Action::OpenVip);
   _lock->Show(look.lockReason);
 }
@@ -63,17 +66,19 @@ void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data, bool isBanned) {
   const RewardItemData reward(data, ItemType::Props, 1);
   Show({.tile = {.picture = data->Thumbnail(),
                  .rarity = Rewards::RarityOf(reward),
-                 .text = fmt::format("x{}", _countTotal)},
+                 .text = fmt::format("x{}", _count)},
         .title = data->Title(),
         .rarity = Rewards::RarityNameOf(*data),
         .description = data->Description(),
         .lockReason = !_hasTank ? LocalizationKey("quickEquip.needsTier").GetLocalized(data->Tier())
                       : isBanned && !inDeck ? LocalizationKey("quickEquip.banned").GetLocalized()
                                             : "",
+        .total = LocalizationKey("quickEquip.owned").GetLocalized(_countTotal),
         .action = inDeck             ? Action::Unequip
                   : _countTotal == 0 ? Action::Buy
                                      : Action::Equip,
-        .equipped = inDeck});
+        .equipped = inDeck,
+        .canBuy = QuickEquip::LeadsToStore()});
 }
 
 void PowerUpCardOption::Act() {
@@ -97,6 +102,7 @@ void AmmoOption::SetUp(const Def<AmmoData>& ammo) {
         .title = ToUpper(ammo->Title()),
         .description = ammo->Description(),
         .lockReason = unlocked ? "" : LocalizationKey("ammoCard.locked").GetLocalized(level),
+        .total = LocalizationKey("quickEquip.limit").GetLocalized(ammo->Limit()),
         .action = equipped                  ? Action::None
                   : vip && !player.HasVip() ? Action::OpenVip
                   : amount == 0             ? Action::Buy

@@ -16,8 +16,10 @@ class GearOption : public ui::Widget {
   struct Look {
     ui::RewardLook tile;
     std::string title, rarity, description, lockReason;
+    // A number beside the one on the tile: all that the player owns, or the most that he can hold.
+    std::string total;
     Action action = Action::None;
-    bool vip = false, equipped = false;
+    bool vip = false, equipped = false, canBuy = true;
   };
 
   void Wire(Wiring& w) override;
@@ -30,12 +32,12 @@ class GearOption : public ui::Widget {
   Action _action = Action::None;
 
   Ref<ui::RewardTile> _tile;
-  Ref<Text> _title, _rarity, _description;
+  Ref<Text> _title, _rarity, _description, _ownedText;
   Ref<SceneObject> _vipTag, _equipped;
   Ref<Button> _equipButton, _unequipButton, _buyButton, _openVIPButton;
   Ref<ui::LockCover> _lock;
-  FIELDS(_tile, _title, _rarity, _description, _vipTag, _equipped, _equipButton, _unequipButton,
-         _buyButton, _openVIPButton, _lock)
+  FIELDS(_tile, _title, _rarity, _description, _ownedText, _vipTag, _equipped, _equipButton,
+         _unequipButton, _buyButton, _openVIPButton, _lock)
 };
 
 // A power-up card.

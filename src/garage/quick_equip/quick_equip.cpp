@@ -1,11 +1,14 @@
 #include "garage/quick_equip/quick_equip.h"
 
+#include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "data/activity/activity.h"
 #include "garage/quick_equip/quick_equip_ammo_popup.h"
 #include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "garage/quick_equip/quick_equip_tank_popup.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/screen_manager.h"
 
 namespace QuickEquip {
@@ -45,6 +48,12 @@ void SetCardsForTournaments(bool isTournament) {
 void ShowAmmoPopup(int ammoSlot) {
   ui::Get<QuickEquipAmmoPopup>()->Show(ammoSlot);
   App::ScreenManager()->AppendWindow(ui::Get<QuickEquipAmmoPopup>());
+}
+
+// Without that event, the tutorial of the gift never comes.
+bool LeadsToStore() {
+  return App::GetTutorialsDate(TutorialType::VictoryGift, 1) ||
+         !App::Activity().NoviceActivityRunning();
 }
 
 }  // namespace QuickEquip

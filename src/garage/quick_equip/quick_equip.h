@@ -17,5 +17,8 @@ void ShowUnusedCustoms(CustomsKind kind);
 // In a tournament, tapping the chosen slot again closes the picker.
 void SetCardsForTournaments(bool isTournament);
 void ShowAmmoPopup(int ammoSlot);
+// Whether the picker of cards leads to the store. It doesn't until a newcomer has seen the gift for
+// his first victories.
+bool LeadsToStore();
 
 }  // namespace QuickEquip

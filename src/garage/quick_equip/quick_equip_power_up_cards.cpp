@@ -22,6 +22,7 @@
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/gear_option.h"
+#include "garage/quick_equip/quick_equip.h"
 #include "garage/tank_list/tank_filters.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -176,6 +177,7 @@ void QuickEquipPowerUpCards::ShowChosen() {
     card->SetSelected(listsCards && card->slot == _slotClicked);
   }
   _customs->SetSelected(_gridState == State::Patterns, _gridState == State::Decals);
+  _getMorePowerUpsButton->SetInteractable(QuickEquip::LeadsToStore());
   _cardsPanel->SetActive(listsCards);
   _itemsPanel->SetActive(!listsCards);
   ListCustoms();

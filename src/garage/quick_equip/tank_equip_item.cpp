@@ -18,10 +18,7 @@ void TankEquipItem::Wire(Wiring& w) {
     ui::Sounds().PlayBackButton();
     if (_tank && _onClick) _onClick(_tank);
   };
-  // Only the button removes the tank, so that a double tap on the card doesn't undo the choice.
-  w.OwnClick([this, tapped] {
-    if (!_removeButton->ActiveSelf()) tapped();
-  });
+  w.OwnClick(tapped);
   for (const auto& button : {_removeButton, _replaceButton, _exchangeButton})
     w.Click(button, tapped);
 }
