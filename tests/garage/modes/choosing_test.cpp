@@ -330,7 +330,7 @@ TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenCo
   AwaitRequest(route);
 }
 
-TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
+TEST_F(ChoosingTest, AnEmptySlotIsPointedOut) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   server->Answer("metagame.metagameHandler.getRoomServer", Json::Object{{"success", true}});
   ui.Settle();
@@ -344,11 +344,11 @@ TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
   deck[1] = {};
   App::Get<StartBattleController>().CancelDownloadMap();
   ui.Settle();
-  for (const bool pointedOut : {true, false}) {
+  for (int visit = 0; visit < 2; ++visit) {
     Tap(levels, "Store");
     EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::Store));
     Back();
-    EXPECT_EQ(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"), pointedOut);
+    EXPECT_TRUE(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"));
     EXPECT_FALSE(ui.Visible(levels->Equipcarditems()[0], "_noPowerUpsTip"));
   }
 }

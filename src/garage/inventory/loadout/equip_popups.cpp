@@ -57,6 +57,11 @@ void EquipPowerUpPopup::OnCreated() {
   });
 }
 
+void EquipPowerUpPopup::OnDisabled() {
+  Window::OnDisabled();
+  for (const auto& card : _equipCards) card->HandleShowingState(false);
+}
+
 void EquipPowerUpPopup::Init(const Def<PowerUpCardData>& data) {
   _cardData = data;
   _titleText->SetText(ToUpper(data->Title()));
@@ -68,7 +73,6 @@ void EquipPowerUpPopup::Show() {
   Window::Show();
   if (!_cardData) return;
   App::UserProfile().CommanderModifier()->CheckUnlock4thSlot();
-  for (const auto& card : _equipCards) card->Refresh();
   const auto free = std::ranges::find_if(_equipCards, [](const Ref<EquipCardItem>& card) {
     return !card->Locked() && !CardIn(card->slot);
   });
@@ -80,7 +84,10 @@ void EquipPowerUpPopup::SetUp(int slotClicked) {
   const User::LocalProfile& profile = App::UserProfile();
   const HeldItem held = HeldOf(_cardData);
   _cardItem->SetUp(held);
-  for (const auto& card : _equipCards) card->SetSelected(card->slot == slotClicked);
+  for (const auto& card : _equipCards) {
+    card->HandleShowingState(card->slot == slotClicked);
+    card->SetSelected(card->slot == slotClicked);
+  }
 
   // A card fits into one slot only.
   const Def<PowerUpCardData> occupant = CardIn(slotClicked);
@@ -124,6 +131,16 @@ void EquipAmmoItemPopup::OnCreated() {
   });
 }
 
+void EquipAmmoItemPopup::OnEnabled() {
+  Window::OnEnabled();
+  if (_item) SetUp(_slotClicked);
+}
+
+void EquipAmmoItemPopup::OnDisabled() {
+  Window::OnDisabled();
+  for (const auto& card : _ammoCards) card->HandleShowingState(false);
+}
+
 void EquipAmmoItemPopup::CloseIfShown() {
   if (ActiveInHierarchy()) App::ScreenManager()->Close(this);
 }
@@ -144,7 +161,7 @@ void EquipAmmoItemPopup::SetUp(int slotClicked) {
   _ammoItem->SetUp(HeldOf(_item));
   for (const auto& card : _ammoCards) {
     card->SetActive(card->slot < std::ssize(profile.EquippedAmmos()));
-    card->Refresh();
+    card->HandleShowingState(card->slot == slotClicked);
     card->SetSelected(card->slot == slotClicked);
   }
   const bool isEquipped = std::ranges::any_of(profile.EquippedAmmos(), [&](const auto& ammo) {

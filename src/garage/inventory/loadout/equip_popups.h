@@ -21,6 +21,7 @@ class EquipPowerUpPopup final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnAssembled() override;
+  void OnDisabled() override;
 
   Def<PowerUpCardData> _cardData;
   int _slotClicked = 0;
@@ -46,6 +47,8 @@ class EquipAmmoItemPopup final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnAssembled() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
   void CloseIfShown();
 
   Def<AmmoData> _item;

@@ -88,7 +88,7 @@ Color ColorOf(PowerUpCardData::Type type) {
 
 void LoadoutSlot::Wire(Wiring& w) {
   w.Click(_button, [this] { CardSelected(false); });
-  w.StartsHidden(_selected);
+  w.StartsHidden(_selected, _closed);
 }
 
 void LoadoutSlot::OnCreated() {
@@ -116,16 +116,22 @@ void LoadoutSlot::SetupBountyWarChampionship(std::shared_ptr<ChampionshipData> c
   if (ActiveInHierarchy()) Refresh();
 }
 
-void LoadoutSlot::ShowFace(bool filled, bool empty) {
-  _tile->SetActive(filled);
-  _empty->SetActive(empty);
+void LoadoutSlot::Close() {
+  _tile->SetActive(false);
+  _empty->SetActive(false);
+  _closed->SetActive(true);
+  _number->SetText(std::to_string(slot + 1));
+  _title->SetText("");
+  ShowMarks({});
 }
 
 void LoadoutSlot::Refresh() {
   if (!_showingState) return;
   const SlotContent content = Content();
   _content->SetActive(content.exists);
-  ShowFace(content.item != nullptr, !content.item);
+  _closed->SetActive(false);
+  _tile->SetActive(content.item != nullptr);
+  _empty->SetActive(!content.item);
   if (content.item) {
     const ui::RewardLook look = LookOf(content);
     _tile->Show(look);
@@ -144,7 +150,7 @@ void LoadoutSlot::HandleShowingState(bool state) {
     _showingState = state;
     if (state) return Refresh();
   }
-  ShowFace(false, false);
+  Close();
 }
 
 // The deck.
@@ -153,7 +159,7 @@ void EquipCardItem::Wire(Wiring& w) {
   LoadoutSlot::Wire(w);
   w.Click(_lockedPanel, &EquipCardItem::ShowLockedTip);
   w.StartsHidden(_noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
-                 _powerUpsAlert, _lockedPanel, _rarityBountyWarGo);
+                 _powerUpsAlert, _lockedPanel, _rarityBountyWarGo, _cardRarity);
 }
 
 bool EquipCardItem::Locked() const {
@@ -209,7 +215,16 @@ void EquipCardItem::ShowMarks(const SlotContent& content) {
   _lockedPanel->SetActive(Locked());
   _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
   _rarityBountyWarGo->SetActive(card && content.isSpecial);
-  if (card || Locked()) _noPowerUpsTip->SetActive(false);  // The slot's owner shows this tip again.
+  _noPowerUpsTip->SetActive(IsShowing() && !card && !IsBountyWar() && !Locked() &&
+                            (App::GetTutorialsDate(TutorialType::EquipmentProps, 5) ||
+                             App::GetTutorialsDate(TutorialType::EquipmentProps, 6)));
+  _cardRarity->SetActive(card && CurrentMode() != Mode::BountyWar);
+  if (card) {
+    _cardRarityText->SetText(Rewards::RarityNameOf(*card));
+    _cardRarityText->SetColor(card->CardRarity() == PowerUpCardData::Rarity::Common
+                                  ? Color::White()
+                                  : ui::ColorOf(Rewards::RarityOf({card, ItemType::Props, 1})));
+  }
   _forbidden->SetActive(card && _applyChampionshipRestrictions &&
                         IsBannedInChampionship(IdOf(card)));
   _unvalableContent->SetActive(card && IsUnavailable(*card));
@@ -223,7 +238,7 @@ void EquipCardItem::TeamIsUseCard() {
   const User::LocalProfile& profile = App::UserProfile();
   const Def<PowerUpCardData> card = EntryAt(profile.BattleDeck(), slot);
   const auto& team = profile.CurrentTeam();
-  _unvalableTeam->SetActive(!IsBountyWar() && card && team &&
+  _unvalableTeam->SetActive(IsShowing() && !IsBountyWar() && card && team &&
                             ParseNumber<int>(team->tier).value_or(card->Tier()) < card->Tier());
 }
 

@@ -31,8 +31,8 @@ class LoadoutSlot : public ui::Widget {
   int Slot() const { return slot; }
 
   // A picker calls this with true for the slot that it opens, whose content is then shown, and with
-  // false for the other slots. If the slot is open already, its content is hidden, and
-  // `ReportReopened` is called.
+  // false for the other slots, which then only show their number. If the slot is open already, its
+  // content is hidden, and `ReportReopened` is called.
   void HandleShowingState(bool state);
   void SetSelected(bool selected) { _selected->SetActive(selected); }
   // What a tap does.
@@ -60,14 +60,14 @@ class LoadoutSlot : public ui::Widget {
   bool _applyChampionshipRestrictions = false;
 
  private:
-  void ShowFace(bool filled, bool empty);
+  void Close();
 
   bool _showingState = true;
   Ref<Button> _button;
   Ref<ui::RewardTile> _tile;
-  Ref<SceneObject> _empty, _selected, _content;
-  Ref<Text> _title;
-  FIELDS(_button, _tile, _empty, _selected, _content, _title)
+  Ref<SceneObject> _empty, _closed, _selected, _content;
+  Ref<Text> _title, _number;
+  FIELDS(_button, _tile, _empty, _closed, _selected, _content, _title, _number)
 };
 
 // A slot of the deck.
@@ -96,11 +96,14 @@ class EquipCardItem final : public LoadoutSlot {
 
   Ref<SceneObject> _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
       _powerUpsAlert, _rarityBountyWarGo;
+  Ref<SceneObject> _cardRarity;
+  Ref<Text> _cardRarityText;
   Ref<Image> _bg;  // Has the colour of the card's type.
   Ref<Button> _lockedPanel;
   LocalizationKey _lockedTipKey = "loadout.fourthSlotLocked";
   FIELDS_AND(LoadoutSlot, _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
-             _powerUpsAlert, _rarityBountyWarGo, _bg, _lockedPanel, _lockedTipKey)
+             _powerUpsAlert, _rarityBountyWarGo, _cardRarity, _cardRarityText, _bg, _lockedPanel,
+             _lockedTipKey)
 };
 
 // A slot of special ammunition.
