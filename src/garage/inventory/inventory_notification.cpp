@@ -102,7 +102,6 @@ std::optional<InventoryMark> InventoryNotification::MarkOf(const UserInventoryIt
   switch (item.type) {
     case HeldType::UnlimitedEnergy:
     case HeldType::Drone:
-    case HeldType::TankTrail:
       return {{InventoryTab::Energies, item.itemId}};
     case HeldType::Pattern:
       return {{InventoryTab::Pattern, item.itemId}};

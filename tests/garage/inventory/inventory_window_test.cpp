@@ -131,7 +131,6 @@ TEST_F(InventoryWindowTest, EachKindIsUsedFromItsCard) {
        "CommanderListWindow"},
       {InventoryTab::Energies, HeldType::ExperienceCard, "ConsumeEnergyItemPopup", ""},
       {InventoryTab::Energies, HeldType::Drone, "ConsumeCustomItemPopup", ""},
-      {InventoryTab::Energies, HeldType::TankTrail, "ConsumeCustomItemPopup", ""},
       {InventoryTab::Energies, HeldType::PartUpgradeDiscountCard, "ConsumeEnergyItemPopup",
        "CustomsStoreWindow"},
       {InventoryTab::Energies, HeldType::PartFinishUpgradeCard, "ConsumeEnergyItemPopup",
@@ -284,6 +283,11 @@ TEST_F(InventoryWindowTest, CardsAndShellsGoIntoTheLoadout) {
   EXPECT_EQ(std::ranges::count(Profile().BattleDeck(), card), 1);
   EXPECT_TRUE(ui.Visible(popup, "_buttonUnequip"));
   ui.Picture("equip_card");
+  // The other slots tell what they hold only when they are chosen.
+  int open = 0;
+  for (int slot = 0; slot < 4; ++slot)
+    open += !ui.Visible(popup, fmt::format("_equipCards[{}]/_closed", slot));
+  EXPECT_EQ(open, 1);
   ui.Tap(popup, "_buttonUnequip");
   EXPECT_EQ(std::ranges::count(Profile().BattleDeck(), card), 0);
 

@@ -11,6 +11,7 @@
 #include "data/tanks/tank_item.h"
 #include "garage/ammo/ammo_panel.h"
 #include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/customs/equip_custom_item.h"
 #include "garage/home/home_fixture.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/inventory/use/consumption_window.h"
@@ -27,7 +28,9 @@
 #include "local_server/economy/ledger.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
+#include "support/engine/hand.h"
 #include "support/game/holdings.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -218,15 +221,36 @@ TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
   for (const auto& cell : world.FindAll<TankEquipItem>()) {
     if (cell->ActiveInHierarchy() && ui.TextOf(cell, "_tankName") == other->Title()) {
       Tap(cell, "_replaceButton");
+      EXPECT_EQ(Profile().EquippedTanks()[1], other);
+      // A tap on the card itself takes the tank out again, and another one puts it back.
+      for (const bool isIn : {false, true}) {
+        Wait(0.6);
+        engine::Hand(world).Tap(ui.Part(cell, "_tumbnail"));
+        ui.Settle();
+        EXPECT_EQ(Profile().EquippedTanks()[1] == other, isIn);
+      }
       break;
     }
   }
-  EXPECT_EQ(Profile().EquippedTanks()[1], other);
   tanks->SelectTab(QuickEquipTankPopup::Tab::Decorate);
   ui.Settle();
   ui.Picture("quick_looks");
   tanks->SelectDecorateTab(CustomsKind::Drones);
   ui.Picture("quick_drones");
+  // No tab of the inventory lists trails, so this is where they are used.
+  tanks->SelectDecorateTab(CustomsKind::Trail);
+  ui.Picture("quick_trails");
+  const auto trails = [this] {
+    return Profile().ConsumableInventory().CountByType(HandlerResponses::ConsumableType::TankTrail);
+  };
+  const int unused = trails();
+  for (const auto& cell : world.FindAll<EquipCustomItem>()) {
+    if (!cell->ActiveInHierarchy() || !ui.Visible(cell, "_inventoryUseButton")) continue;
+    Tap(cell, "_inventoryUseButton");
+    Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+    break;
+  }
+  EXPECT_TRUE(PlayUntil([&] { return trails() == unused - 1; }));
   tanks->SelectTab(QuickEquipTankPopup::Tab::Commander);
   ui.Picture("quick_crew");
   ui.PressBack();

@@ -34,8 +34,6 @@ constexpr TimeSpan kWarning = TimeSpan::FromDays(1);
 // Time left below the first of these is written in another colour; the chip itself colours the last
 // hour.
 constexpr TimeSpan kSoon = TimeSpan::FromHours(72), kLastHour = TimeSpan::FromHours(1);
-// What lasts longer than this counts as lasting for ever.
-constexpr TimeSpan kForever = TimeSpan::FromDays(300);
 constexpr float kPointedOutSeconds = 3;
 
 std::optional<DateTime> EndOf(const HeldItem& item) {
@@ -44,8 +42,8 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
   return std::nullopt;
 }
 
-// "(24h) x3", "x3" or "(24h)"; the hours of a trail have no brackets. An amount of 1 is written only
-// for tickets and currencies. What tanks are bought with is never shortened.
+// "(24h) x3", "x3" or "(24h)"; the hours of a trail have no brackets. An amount of 1 is written
+// only for tickets and currencies. What tanks are bought with is never shortened.
 std::string AmountText(const HeldItem& item) {
   const ItemType type = item.AsReward().Type();
   if (type == ItemType::TankShredCurrency || type == ItemType::TankToken)

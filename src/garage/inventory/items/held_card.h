@@ -10,6 +10,9 @@
 // has expired, raises `Expired`, and hides.
 class HeldCard : public SpecialCardItem {
  public:
+  // What lasts longer than this counts as lasting for ever.
+  static constexpr TimeSpan kForever = TimeSpan::FromDays(300);
+
   Event<const HeldItem&> ButtonClicked;
   Event<> Expired;
 

@@ -127,7 +127,7 @@ std::vector<HeldItem> Energies() {
   };
   add(CurrencyHeld(HeldType::PointCurrency, profile.PointCurrency()));
   add(Tokens({HeldType::CommanderFragment, HeldType::CommanderMedal, HeldType::ExperienceCard}));
-  add(Entries({HeldType::Drone, HeldType::TankTrail}));
+  add(Entries({HeldType::Drone}));
   add(CurrencyHeld(HeldType::Token, profile.TankShredCurrency()));
   add(Tokens({HeldType::PartUpgradeDiscountCard, HeldType::PartFinishUpgradeCard,
               HeldType::PartReduceWaitTimeCard}));

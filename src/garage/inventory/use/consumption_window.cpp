@@ -1,5 +1,6 @@
 #include "garage/inventory/use/consumption_window.h"
 
+#include "app/clock.h"
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -15,6 +16,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/inventory/use/part_cards.h"
 #include "garage/inventory/use/uses.h"
 #include "garage/rewards/cells/reward_effects.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -54,6 +56,14 @@ bool NeedsVip(const HeldItem& item) {
   const auto drone = item.data.As<DronePowerUpData>();
   return drone ? drone->VIPFree()
                : item.type != HeldType::TankTrail && Rewards::IsForVip(item.data);
+}
+
+// The cards of these tell their name by themselves.
+bool HasGeneralTitle(HeldType type) {
+  static constexpr HeldType kTypes[] = {HeldType::UnlimitedEnergy, HeldType::Token,
+                                        HeldType::RaffleTickets, HeldType::PointCurrency,
+                                        HeldType::IntegralWar};
+  return std::ranges::count(kTypes, type) > 0;
 }
 
 void Toast(std::string text) { App::GameEventsController().PlainTextPrompt(std::move(text)); }
@@ -160,12 +170,23 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
                  type != HeldType::Decal);
   _worn[1]->SetActive(isPaint);
   if (isPaint) _worn[1]->Show(WornOf(HeldType::Decal), HeldType::Decal, type == HeldType::Decal);
+  ShowTimeLeft();
   UpdateVipCustomItemStatus();
 }
 
+// The card of an event's item shows only the date of its end.
+void ConsumeCustomItemPopup::ShowTimeLeft() {
+  const DateTime end = _inventoryItem.entry.expiresAt;
+  const bool ends = end.IsSet() && end - App::ServerTime() < HeldCard::kForever;
+  _expiresIn->SetActive(ends);
+  if (!ends) return ui::StopCountdown(_expiresInText);
+  ui::StartCountdown(_expiresInText, end, {.format = Utils::FormatTimeSpan});
+}
+
 void ConsumeCustomItemPopup::UpdateVipCustomItemStatus() {
-  _durationText->SetText(
-      Utils::FormatTimeSpanShortestTimeLeft(TimeSpan::FromHours(_inventoryItem.Hours())));
+  if (const auto gear = _inventoryItem.Gear())
+    _durationText->SetText(
+        Utils::FormatTimeSpanShortestTimeLeft(TimeSpan::FromHours(Rewards::HoursOf(*gear))));
   const bool blocked = NeedsVip(_inventoryItem) && !App::UserProfile().HasVip();
   _openVipButton->SetActive(blocked);
   _vipTips->SetActive(blocked);
@@ -174,7 +195,7 @@ void ConsumeCustomItemPopup::UpdateVipCustomItemStatus() {
 
 void ConsumeCustomItemPopup::ShowVipStore() {
   ui::Sounds().PlayOpenStore();
-  App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  App::ScreenManager()->AppendScreen(Screens::PremiumScreen);
 }
 
 void ConsumeCustomItemPopup::ConsumeItem() {
@@ -199,6 +220,7 @@ void ConsumeCustomItemPopup::ConsumeItem() {
 void ConsumeEnergyItemPopup::Wire(Wiring& w) {
   ConsumptionWindow::Wire(w);
   w.Click(_againButton, &ConsumeEnergyItemPopup::ConsumeItemAgain);
+  w.Click(_jumpButton, &ConsumeEnergyItemPopup::PartItemDiscountJump);
   w.StartsHidden(_useEnergyAgain, _againButton);
 }
 
@@ -211,7 +233,10 @@ void ConsumeEnergyItemPopup::ShowAgain(bool again) {
 
 void ConsumeEnergyItemPopup::Setup(HeldItem item) {
   ConsumptionWindow::Setup(std::move(item));
+  if (HasGeneralTitle(_inventoryItem.type))
+    _titleText->SetText(LocalizationKey("inventory.useTitle").GetLocalized());
   _yesText->SetText(UseTextOf(_inventoryItem));
+  _jumpButton->SetActive(_inventoryItem.type == HeldType::PartUpgradeDiscountCard);
   const auto token = _inventoryItem.data.As<TokenData>();
   const RewardItemTipsTypeData record =
       RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type());
@@ -236,6 +261,12 @@ void ConsumeEnergyItemPopup::ConsumeItemAgain() {
   App::ScreenManager()->Close(this);
   EquipNowClicked.Raise(item);
   UseHeldItem(item);
+}
+
+void ConsumeEnergyItemPopup::PartItemDiscountJump() {
+  if (_inventoryItem.type != HeldType::PartUpgradeDiscountCard) return;
+  App::ScreenManager()->Close(this);
+  ShowPart(PlaceForDiscount());
 }
 
 void ConsumeEnergyItemPopup::Dismiss() {

@@ -57,14 +57,15 @@ class ConsumeCustomItemPopup final : public ConsumptionWindow {
   void Defaults() override { _worn.resize(2); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void ShowTimeLeft();
   void UpdateVipCustomItemStatus();
 
-  Ref<Text> _effectText, _durationText, _tankText;
+  Ref<Text> _effectText, _durationText, _expiresInText, _tankText;
   std::vector<Ref<WornCustom>> _worn;
   Ref<Button> _openVipButton;
-  Ref<SceneObject> _vipTips, _effect;
-  FIELDS_AND(ConsumptionWindow, _effectText, _durationText, _tankText, _worn, _openVipButton,
-             _vipTips, _effect)
+  Ref<SceneObject> _vipTips, _effect, _expiresIn;
+  FIELDS_AND(ConsumptionWindow, _effectText, _durationText, _expiresInText, _tankText, _worn,
+             _openVipButton, _vipTips, _effect, _expiresIn)
 };
 using ConsumeTrailItemPopup = ConsumeCustomItemPopup;
 using ConsumeDroneItemPopup = ConsumeCustomItemPopup;
@@ -77,6 +78,8 @@ class ConsumeEnergyItemPopup final : public ConsumptionWindow {
   // Asks again before using a pass for unlimited energy while another one is running.
   void ConsumeItem() override;
   void ConsumeItemAgain();
+  // With a card that makes upgrades cheaper: opens the part that it would help now.
+  void PartItemDiscountJump();
   void Dismiss() override;
 
  private:
@@ -86,7 +89,7 @@ class ConsumeEnergyItemPopup final : public ConsumptionWindow {
   Ref<SceneObject> _useEnergyEquip, _useEnergyAgain;
   Ref<Text> _channelText, _againContentTitleText;
   Ref<ui::TimerChip> _energyLeft;
-  Ref<Button> _againButton;
+  Ref<Button> _againButton, _jumpButton;
   FIELDS_AND(ConsumptionWindow, _useEnergyEquip, _useEnergyAgain, _channelText,
-             _againContentTitleText, _energyLeft, _againButton)
+             _againContentTitleText, _energyLeft, _againButton, _jumpButton)
 };
