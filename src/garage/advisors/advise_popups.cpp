@@ -13,7 +13,7 @@
 #include "garage/advisors/tank_advisor.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/level_select/level_select_controller.h"
-#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "tutorial/tutorial_controller.h"
@@ -84,9 +84,8 @@ void AdvisePopupSceneObjectWindow::AcceptAdvise() {
   Analytics::AcceptedTankAdvise({});
   ui::Sounds().PlayPopUpOpen();
   if (const auto* tank = std::get_if<Def<TankData>>(&_advised)) {
-    ui::Get<TankPreviewListWindow>()->TakeAdvise(*tank);
     App::Get<TutorialController>().GameGuideAdviseObject(**tank);
-    return screens.ShowScreen(Screens::TankPreview);
+    return App::ShowTankStore();
   }
   const Ref page = ui::Get<DecorateWindow>();
   const auto& custom = std::get<Def<TankCustomsData>>(_advised);
