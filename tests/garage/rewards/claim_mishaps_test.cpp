@@ -571,7 +571,10 @@ ClaimRow XmasRow() {
 // A season in which so much has been drawn and bought.
 struct StoredWarShop {
   static constexpr char kKey[] = "pointsWarShop";
-  int64_t season = LocalServer::Schedule{.every = TimeSpan::FromDays(14)}.Latest(Now()).number;
+  int64_t season =
+      LocalServer::Schedule{.every = TimeSpan::FromDays(14), .offset = TimeSpan::FromDays(14)}
+          .Latest(Now())
+          .number;
   int64_t refill = LocalServer::Schedule{.every = TimeSpan::FromDays(3)}.Latest(Now()).number;
   int luck = 0;
   std::vector<int> drawn;
