@@ -61,14 +61,16 @@ struct RewardClaimsTest : AppTest {
     const Ref<Window> window = ui::Get<Window>();
     // One more popup may come up at the moment of the tap, and a button that has just moved takes
     // none.
-    for (int taps = 0; taps < 5 && !App::ScreenManager()->IsOnTop(window); ++taps) {
+    const auto isAlone = [&] {
+      return App::ScreenManager()->IsOnTop(window) && App::ScreenManager()->Count() == 2;
+    };
+    for (int taps = 0; taps < 20 && !isAlone(); ++taps) {
       GoHome();
       RunFor(1);
       ui.Tap(App::ScreenManager(), "DailyLoginButton");
       ui.Settle();
     }
-    EXPECT_TRUE(App::ScreenManager()->IsOnTop(window))
-        << App::ScreenManager()->Top()->Object().name << " is on top";
+    EXPECT_TRUE(isAlone()) << App::ScreenManager()->Top()->Object().name << " is on top";
     return window;
   }
   void GoHome() {
