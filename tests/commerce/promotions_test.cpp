@@ -19,7 +19,7 @@
 namespace {
 
 struct PromotionsTest : ClaimsTest {
-  // The server's calendar repeats every two weeks, and the tests start on its eighth day.
+  // The server's calendar repeats every four weeks, and the tests start on its eighth day.
   void GoToDay(double day) {
     PassTime(TimeSpan::FromDays(day - 7.5));
     Resync();
@@ -32,7 +32,7 @@ TEST_F(PromotionsTest, ADiscountMarksItsButtonIsAnnouncedOnceADayAndEnds) {
   Enter();
   const auto bar = ui::Get<GarageBottonBar>();
   EXPECT_FALSE(ui.Visible(bar, "_discountTags[0]/_cloth"));
-  GoToDay(18.5);
+  GoToDay(13.5);
   EXPECT_TRUE(ui.Visible(bar, "_discountTags[0]/_cloth"));
   EXPECT_FALSE(ui.Visible(bar, "_discountTags[2]/_cloth"));
   const auto popup = Windows::StickerDiscount.Get();
@@ -72,7 +72,7 @@ TEST_F(PromotionsTest, ADiscountIsOnlyMarkedForThoseWhoGetIt) {
 
 TEST_F(PromotionsTest, ASaleOfTanksIsNotAnnouncedToWhoHasThemAll) {
   Enter();
-  GoToDay(12.5);
+  GoToDay(28.5);
   EXPECT_EQ(DiscountOffersController::PresentOffer(), nullptr);
   const Json sold = IdOf(Catalogue::Current().Find<TankData>("Anvil"));
   EditPlayer([&](Json& player) {

@@ -42,11 +42,11 @@ std::optional<UniqueId> FullLevelRampart() {
 
 const OfferRows kPersonalOffers({
     {.name = "TierPack",
-     .title = "Tier III offer",
+     .title = "TIER III OFFER",
      .forMoney = true,
      .enter = During("offerGift", "Supplies")},
     {.name = "WarAid",
-     .title = "War aid",
+     .title = "WAR AID",
      .forMoney = true,
      .enter = During("storeTankShred", "ShredDays")},
     {.name = "FullLevelTank",

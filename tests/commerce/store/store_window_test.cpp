@@ -372,7 +372,7 @@ TEST_F(StoreWindowTest, BundlesOffersAndSmallPopups) {
   // An offer's end is kept on the device, and the offer leaves the list when it has passed.
   packages.Refresh({NewPack("Tier1Offer"), NewPack("Tier1Private"), NewPack("Bundle1")});
   EXPECT_EQ(ui.TextOf(packages.Object().GetComponentsInChildren<PackListItem>().at(0), "_title"),
-            "Tier I offer");
+            "TIER I OFFER");
   ui.Picture("store_offer_packs");
   PassTime(TimeSpan::FromDays(2.5));
   packages.Refresh({NewPack("Tier1Offer"), NewPack("Tier1Private")});
