@@ -94,8 +94,8 @@ const Visit kVisits[] = {
      .sights = {{"VictoryGift", {"VictoryGiftButton"}}}},
     {.name = "Buyer",
      .player = {.battles = 8},
-     .sights = {{"TankPreview", {"_tankStoreButton", "Mudlark"}},
-                {"GetNewTank", {"_tankStoreButton", "Mudlark", "_buyButton"}}}},
+     .sights = {{"TankPreview", {"_tankStoreButton", "MUDLARK"}},
+                {"GetNewTank", {"_tankStoreButton", "MUDLARK", "_buyButton"}}}},
     {.name = "Pupil", .player = {.playsTutorials = true}, .sights = {{"TutorialHostess", {}}}},
 };
 
