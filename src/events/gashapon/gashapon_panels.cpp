@@ -29,7 +29,7 @@ float GashaponMessageCell::HeightFor(std::string message) {
 }
 
 // The first chest is the highest. Each has the same share of the bar, however far apart their
-// targets are.
+// targets are, and stands at the end of it.
 void GashaponWindow::SetChestInfos(bool anim) {
   constexpr float kSeconds = 1;
   const auto& chests = _metadata->gashaponConfig.chestReward;
@@ -42,8 +42,8 @@ void GashaponWindow::SetChestInfos(bool anim) {
   for (size_t i = 0; i < _chestNodes.size(); ++i) {
     _chestNodes[i]->SetActive(i < chests.size());
     if (i >= chests.size()) continue;
-    const float margin = (height - RectOf(*_chestNodes[i]).Size().y) / 2;
-    RectOf(*_chestNodes[i]).SetAnchoredPosition({0, -height * static_cast<float>(i) - margin});
+    const float top = height * static_cast<float>(i + 1) - RectOf(*_chestNodes[i]).Size().y / 2;
+    RectOf(*_chestNodes[i]).SetAnchoredPosition({0, -top});
     _chestNodes[i]->Setup(chests[i], player.num,
                           std::ranges::count(player.chestClaim, chests[i].target) > 0);
   }
@@ -80,13 +80,9 @@ void GashaponWindow::ShowChestProgress(float spins) {
   int previous = 0;
   for (const auto& chest : chests) {
     const float step = static_cast<float>(std::max(chest.target - previous, 1));
-    const float share = Clamp01((spins - static_cast<float>(previous)) / step);
-    // Each chest is in the middle of its part of the bar, so the bar continues for half a part
-    // after the last chest.
-    filled += previous == 0 ? share / 2 : share;
+    filled += Clamp01((spins - static_cast<float>(previous)) / step);
     previous = chest.target;
   }
-  if (spins >= static_cast<float>(previous)) filled = static_cast<float>(chests.size());
   _chestSlider->SetFillAmount(filled / static_cast<float>(std::max<size_t>(chests.size(), 1)));
 }
 

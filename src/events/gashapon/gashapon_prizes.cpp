@@ -3,9 +3,12 @@
 #include "core/text/amount_texts.h"
 #include "data/customs/timed_gear.h"
 #include "data/gear/unlimited_energy_data.h"
+#include "data/packs/coupon_data.h"
 #include "data/rewards/annexes.h"
+#include "data/tanks/tank_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/gashapon/gashapon_window.h"
 #include "garage/destinations.h"
@@ -26,6 +29,16 @@ ui::Rarity RarityOf(GashaponRarity rarity) {
   return rarity == GashaponRarity::Purple ? ui::Rarity::Epic : ui::Rarity::Rare;
 }
 
+// How long the prize lasts; empty for one that stays.
+std::string HoursOf(const RewardItemData& prize) {
+  const auto text = [](double hours) {
+    return LocalizationKey("prize.hoursShort").GetLocalized(hours);
+  };
+  if (const auto gear = prize.Data().As<TimedGearData>()) return text(Rewards::WholeHoursOf(*gear));
+  const auto energy = prize.Data().As<UnlimitedEnergyData>();
+  return energy ? text(energy->Duration().TotalHours()) : "";
+}
+
 }  // namespace
 
 std::optional<RewardItemData> Gashapon::PrizeOf(const HandlerResponses::Email::Annex& rewards,
@@ -40,13 +53,11 @@ std::string Gashapon::LineOf(const HandlerResponses::Email::Annex& rewards, int 
   const auto prize = PrizeOf(rewards, multiple);
   if (!prize) return {};
   const std::string title = Rewards::TitleOf(*prize);
-  const std::string times = multiple > 1 ? fmt::format(" x{}", multiple) : "";
-  if (const auto gear = prize->Data().As<TimedGearData>())
-    return fmt::format("{} ({}){}", title, Rewards::HoursText(Rewards::WholeHoursOf(*gear)), times);
-  if (const auto energy = prize->Data().As<UnlimitedEnergyData>())
-    return fmt::format("{} ({}){}", title, Rewards::HoursText(energy->Duration().TotalHours()),
-                       times);
-  return prize->MinCount() == 1 ? title : Format("{0} x{1:N0}", title, prize->MinCount());
+  const std::string times = multiple > 1 ? fmt::format("x{}", multiple) : "";
+  if (const std::string hours = HoursOf(*prize); !hours.empty())
+    return fmt::format("{}({}){}", title, hours, times);
+  if (prize->Data().As<PackCouponData>() || prize->Data().As<TankData>()) return title + times;
+  return fmt::format("{}x{}", title, prize->MinCount());
 }
 
 Color Gashapon::ColorOf(GashaponRarity rarity) { return ui::ColorOf(RarityOf(rarity)); }
@@ -57,9 +68,13 @@ void GashaponPrizeItem::Wire(Wiring& w) {
 
 void GashaponPrizeItem::Setup(const RewardItemData& prize, GashaponRarity rarity) {
   _data = prize;
-  ui::RewardLook look = Rewards::LookOf(prize);
+  ui::RewardLook look = LookOf(prize);
   look.rarity = RarityOf(rarity);
   _tile->Show(look);
+}
+
+ui::RewardLook GashaponPrizeItem::LookOf(const RewardItemData& prize) const {
+  return Rewards::LookOf(prize);
 }
 
 void GashaponPrizeItem::ClickShowTips() {
@@ -76,6 +91,13 @@ void GashaponTurntableItem::Wire(Wiring& w) {
 void GashaponTurntableItem::Setup(const RewardItemData& prize, GashaponRarity rarity) {
   GashaponPrizeItem::Setup(prize, rarity);
   _seeButton->SetActive(static_cast<bool>(prize.Data().As<TimedGearData>()));
+  _duration->SetText(HoursOf(prize));
+}
+
+ui::RewardLook GashaponTurntableItem::LookOf(const RewardItemData& prize) const {
+  ui::RewardLook look = Rewards::LookOf(prize);
+  look.text = "x" + Utils::MinifyLong(prize.MinCount());
+  return look;
 }
 
 void GashaponTurntableItem::SetLight(float share) {

@@ -8,14 +8,15 @@
 
 namespace ui {
 class RewardTile;
-}
+struct RewardLook;
+}  // namespace ui
 
 namespace Gashapon {
 
 // The most valuable item of a reward, with its amount multiplied; none for an empty reward.
 std::optional<RewardItemData> PrizeOf(const HandlerResponses::Email::Annex& rewards,
                                       int multiple = 1);
-// The same as a line: "Gems x50", or "Night owl (72h)".
+// The same as a line: "Gemsx50", or "Night owl(72H)".
 std::string LineOf(const HandlerResponses::Email::Annex& rewards, int multiple = 1);
 Color ColorOf(HandlerResponses::GashaponRarity rarity);
 
@@ -30,6 +31,7 @@ class GashaponPrizeItem : public ui::Widget {
 
  protected:
   void Wire(Wiring& w) override;
+  virtual ui::RewardLook LookOf(const RewardItemData& prize) const;
 
   Ref<ui::RewardTile> _tile;
   FIELDS(_tile)
@@ -38,7 +40,7 @@ class GashaponPrizeItem : public ui::Widget {
   RewardItemData _data;
 };
 
-// A cell of the wheel.
+// A cell of the wheel. It always shows the amount, and below it how long the prize lasts.
 class GashaponTurntableItem final : public GashaponPrizeItem {
  public:
   void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
@@ -53,13 +55,15 @@ class GashaponTurntableItem final : public GashaponPrizeItem {
 
  private:
   void Wire(Wiring& w) override;
+  ui::RewardLook LookOf(const RewardItemData& prize) const override;
   void SetLight(float share);
 
   Tween _light;
 
   Ref<Image> _selectImage;
   Ref<Button> _seeButton;
-  FIELDS_AND(GashaponPrizeItem, _selectImage, _seeButton)
+  Ref<Text> _duration;
+  FIELDS_AND(GashaponPrizeItem, _selectImage, _seeButton, _duration)
 };
 
 // A prize that has been won.

@@ -201,7 +201,7 @@ void GashaponWindow::SetTurntableInfo() {
   for (const auto& object : _normalObjs) object->SetActive(!EnableLucky());
   for (const auto& object : _luckyObjs) object->SetActive(EnableLucky());
   const float multiple = App::GashaponManager().LuckRewardMultipleForAnim();
-  _luckyRewardMultipleText->SetText(fmt::format("x{}", multiple));
+  _luckyRewardMultipleText->SetText(fmt::format("{}%", RoundToInt(100 * multiple)));
   _luckyTipText->SetText(LocalizationKey("luckyWheel.luckyTip").GetLocalized(multiple));
   const GashaponEvent* event = RunningEvent();
   _eventRemainingTimeText->SetActive(event != nullptr);
@@ -402,16 +402,15 @@ void GashaponWindow::ShowRule() {
   for (const auto& line : _normalRuleContent->Children()) {
     if (line->ActiveSelf()) line->Destroy();
   }
-  const int multiple =
-      EnableLucky() ? TruncateToInt(App::GashaponManager().LuckRewardMultipleForAnim()) : 1;
+  _normalRuleContent->SetActive(!EnableLucky());
+  if (EnableLucky()) return;
   std::vector<Reward> pool = CurrentRewardPool();
   std::ranges::stable_sort(pool, {}, &Reward::preview);
   for (const Reward& reward : pool) {
     Text& line = Instantiate(*_normalRuleMessageItem, _normalRuleContent.Get());
     line.SetActive(true);
-    line.SetText(Format("<color=#{0}>{1}</color>: {2:0.##}%",
-                        Gashapon::ColorOf(reward.rarity).ToHex(),
-                        Gashapon::LineOf(reward.rewards, multiple), reward.preview));
+    line.SetText(fmt::format("<color=#{}>{}</color>:{}%", Gashapon::ColorOf(reward.rarity).ToHex(),
+                             Gashapon::LineOf(reward.rewards), reward.preview));
   }
 }
 

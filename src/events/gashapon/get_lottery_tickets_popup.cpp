@@ -48,7 +48,6 @@ void GetLotteryTicketsPopup::CheckPass() {
 
 void GetLotteryTicketsPopup::GoToStroe() {
   App::ScreenManager()->Close(this);
-  ui::Get<StoreWindow>()->ShowHard();
   App::ScreenManager()->ShowScreen(Screens::Store);
   ui::Sounds().PlayBottomBarButtons();
 }

@@ -7,6 +7,7 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/unlimited_energy_data.h"
 #include "data/packs/change_factories.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
@@ -153,9 +154,17 @@ bool IntegralShopRuleCardItem::SetUp(const IntegralRewardPool& entry, float chan
   const auto reward = FirstRewardOf(entry);
   if (!reward) return false;
   const RewardItemData data = Rewards::ItemOf(*reward);
-  const std::string title = Rewards::TitleOf(data), duration = Rewards::LookOf(data).text;
-  _content->SetText(duration.empty() ? Format("{0} x{1:N0}", title, data.MinCount())
-                                     : fmt::format("{} ({})", title, duration));
+  const std::string title = Rewards::TitleOf(data);
+  const auto hours = [](double count) {
+    return LocalizationKey("prize.hoursShort").GetLocalized(count);
+  };
+  if (const auto gear = data.Data().As<TimedGearData>())
+    _content->SetText(fmt::format("{} ({}):", title, hours(Rewards::WholeHoursOf(*gear))));
+  else if (const auto energy = data.Data().As<UnlimitedEnergyData>())
+    _content->SetText(
+        fmt::format("{} ({})x{}:", title, hours(energy->Duration().TotalHours()), data.MinCount()));
+  else
+    _content->SetText(fmt::format("{}x{}:", title, data.MinCount()));
   _content->SetColor(ui::ColorOf(RarityOfQuality(entry.rarity)));
   _percent->SetText(Format("{0:F2}%", chance));
   _picture->SetSprite(Rewards::PictureOf(data));

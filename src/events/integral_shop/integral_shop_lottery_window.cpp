@@ -1,12 +1,13 @@
 #include "events/integral_shop/integral_shop_lottery_window.h"
 
 #include "app/menus/claim.h"
-#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "data/catalogue.h"
+#include "data/chests/chest_data.h"
 #include "data/customs/tank_trail_data.h"
+#include "data/rewards/annexes.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -14,8 +15,8 @@
 #include "engine/world/component_class.h"
 #include "events/integral_shop/integral_shop_card_item.h"
 #include "events/integral_shop/integral_shop_window.h"
-#include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -38,7 +39,45 @@ Asset<Sprite> PointsIcon() {
   return {};
 }
 
-void Tell(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
+void Tell(const char* key) {
+  App::GameEventsController().PlainTextPrompt(LocalizationKey(key).GetLocalized());
+}
+
+// One page, with what was in the chests.
+void AddPrize(const IntegralShopManager::Draw& draw, ObtainItemPopupView& popup) {
+  ObtainItemData shown = ObtainItemPopupView::ChangeToObtainItemData(
+      popup.MergeChestRewardsToRewards(draw.chestRewards, draw.rewards));
+  shown.AddRange(popup.ObtainData);
+  popup.ObtainData = std::move(shown);
+}
+
+// The first page has everything, with the chests still closed and the shells as one sum. Then comes
+// a page for what was in each chest, and one for the kinds of shells.
+void AddPrizes(std::span<const LocalAnnex> prizes, const IntegralShopManager::Draw& draw,
+               ObtainItemPopupView& popup) {
+  LocalAnnex plain, shells;
+  std::vector<Def<ChestData>> chests;
+  int shellCount = 0;
+  for (const LocalAnnex& prize : prizes) {
+    if (prize.ammos.size() > 1) {
+      Utils::EmailAnnexMerge(shells, prize);
+      for (const auto& [ammo, amount] : prize.ammos) shellCount += amount;
+    } else if (!prize.chests.empty()) {
+      chests.insert(chests.end(), prize.chests.begin(), prize.chests.end());
+    } else {
+      Utils::EmailAnnexMerge(plain, prize);
+    }
+  }
+  std::ranges::stable_sort(chests, std::greater(),
+                           [](const Def<ChestData>& chest) { return chest->ChestType(); });
+  ObtainItemData all = ObtainItemPopupView::ChangeToObtainItemData(plain);
+  for (const Def<ChestData>& chest : chests) all.Add(ObtainChestData(chest, 1));
+  if (shellCount > 0) all.Add(ObtainAmmoGroupData(shellCount));
+  popup.ObtainData = all;
+  popup.AddObtainItemData(std::move(all));
+  popup.SetRewardDisplay(draw.chestRewards);
+  if (shellCount > 0) popup.AddObtainItemData(ObtainItemPopupView::ChangeToObtainItemData(shells));
+}
 
 }  // namespace
 
@@ -187,6 +226,7 @@ bool IntegralShopLotteryWindow::ConditionCheck(int times) {
 
 void IntegralShopLotteryWindow::StartRun() {
   App::IntegralShopManager().IsRunning = true;
+  _pool = App::IntegralShopManager().Lottery()->rewardPool;
   _guard = App::ScreenManager()->ForbidDismiss(*this);
   _noClickMask->SetActive(true);
   if (const auto bar = ui::Find<TopBar>()) bar->SetTopMask(true, [this] { RunningCheck(); });
@@ -246,27 +286,34 @@ Routine IntegralShopLotteryWindow::PlayAnimation() {
   FnishAnimation();
 }
 
+std::vector<LocalAnnex> IntegralShopLotteryWindow::Prizes() const {
+  std::vector<LocalAnnex> prizes;
+  for (const int id : _draw.ids) {
+    const auto entry = std::ranges::find(_pool, id, &HandlerResponses::IntegralRewardPool::id);
+    if (entry != _pool.end()) prizes.push_back(Utils::ConvertLocalAnnex(entry->rewards));
+  }
+  return prizes;
+}
+
 void IntegralShopLotteryWindow::FnishAnimation() {
   StopRun();
   const auto popup = ui::Get<ObtainItemPopupView>();
   popup->Resets();
-  popup->ObtainData = ObtainItemPopupView::ChangeToObtainItemData(_draw.rewards);
-  const auto openChests = [chests = _draw.chestRewards] {
-    if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);
-  };
-  const auto closed = [self = Ref(this), openChests] {
-    if (self && self->ActiveInHierarchy()) {
-      for (const int id : self->_draw.ids) {
-        if (auto* card = self->CardOf(id)) card->PlayCheckReward();
-      }
-      self->ShowEffect(true);
+  if (_draw.ids.size() > 1)
+    AddPrizes(Prizes(), _draw, *popup);
+  else
+    AddPrize(_draw, *popup);
+  const auto closed = [self = Ref(this)] {
+    if (!self || !self->ActiveInHierarchy()) return;
+    for (const int id : self->_draw.ids) {
+      if (auto* card = self->CardOf(id)) card->PlayCheckReward();
     }
-    openChests();
+    self->ShowEffect(true);
   };
   Refresh();
   ShowEffect(false);
   ui::Sounds().GashaponTriggerLuckyTwo();
-  if (popup->FinishAdd(true))
+  if (popup->FinishAdd())
     popup->SetupCloseCallback(closed);
   else
     closed();

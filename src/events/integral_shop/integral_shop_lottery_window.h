@@ -50,12 +50,14 @@ class IntegralShopLotteryWindow final : public GameScreen::Window {
   Routine PlayAnimation();
   void FnishAnimation();
   IntegralShopCardItem* CardOf(int id) const;
+  // What the entries of the draw hold, in the order in which they were drawn.
+  std::vector<LocalAnnex> Prizes() const;
 
   IntegralShopManager::Draw _draw;
+  std::vector<HandlerResponses::IntegralRewardPool> _pool;  // That of the draw.
   // The entries that stand on the slots; the grand prize has the one in the middle.
   std::vector<std::pair<int, Ref<IntegralShopCardItem>>> AllActivityCard;
   GameScreen::DismissGuard _guard;
-  bool _hasResult = false;
 
   std::vector<Ref<IntegralShopCardItem>> _cards;
   Ref<IntegralShopCardItem> _grandPrize;

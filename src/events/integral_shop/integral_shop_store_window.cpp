@@ -139,10 +139,11 @@ IntegralShopStoreItem::IntegralStoreType IntegralShopStoreItem::GetIntegralStore
   return FreeCost;
 }
 
-void IntegralShopStoreItem::SetUp(const Def<PackItemData>& pack, const Limit& limit) {
+void IntegralShopStoreItem::SetUp(const Def<PackItemData>& pack, const Limit& limit,
+                                  std::string title) {
   _pack = pack;
   _storeLimit = limit;
-  _title->SetText(pack->OriginalTitle());
+  _title->SetText(std::move(title));
   ShowContents();
   UpdateLimitCount();
 }
@@ -270,6 +271,10 @@ const HandlerResponses::IntegralStore* IntegralShopStoreWindow::Store() const {
   return App::IntegralShopManager().NormalStore();
 }
 
+std::string IntegralShopStoreWindow::TitleOf(const PackItemData& pack) const {
+  return pack.OriginalTitle();
+}
+
 std::vector<Def<PackItemData>> IntegralShopStoreWindow::Packs() const {
   return App::IntegralShopManager().GetAllStorePack();
 }
@@ -281,7 +286,8 @@ void IntegralShopStoreWindow::ShowStoreView() {
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < packs.size());
     if (i >= packs.size()) continue;
-    _items[i]->SetUp(packs[i], *IntegralShopManager::LimitIn(*Store(), IdOf(packs[i])));
+    _items[i]->SetUp(packs[i], *IntegralShopManager::LimitIn(*Store(), IdOf(packs[i])),
+                     TitleOf(*packs[i]));
     _items[i]->SetBestStoreMarkt(packs[i]->UniqueId().ToString() == _bestStoreId);
   }
   if (Store()) _StoreEndTime->CountTo(Store()->EndDate().value_or(DateTime()));
@@ -289,6 +295,21 @@ void IntegralShopStoreWindow::ShowStoreView() {
 
 const HandlerResponses::IntegralStore* IntegralShopTokenStoreWindow::Store() const {
   return App::IntegralShopManager().TokenStore();
+}
+
+// Shells are counted, and gear is called by its own name.
+std::string IntegralShopTokenStoreWindow::TitleOf(const PackItemData& pack) const {
+  int shells = 0;
+  for (const auto& factory : pack.ClaimablesFactories()) {
+    if (const auto ammo = factory.As<AmmoFactoryData>()) shells += ammo->Amount();
+  }
+  if (shells > 0) return fmt::format("{}x{}", pack.OriginalTitle(), shells);
+  for (const ItemType kind : {ItemType::Drone, ItemType::Painting, ItemType::Trail}) {
+    for (const RewardItemData& reward : ContentsOf(pack)) {
+      if (reward.Type() == kind) return Rewards::TitleOf(reward);
+    }
+  }
+  return pack.OriginalTitle();
 }
 
 std::vector<Def<PackItemData>> IntegralShopTokenStoreWindow::Packs() const {

@@ -23,7 +23,7 @@ class IntegralShopStoreItem final : public ui::Widget {
   using Limit = IntegralShopManager::StoreLimitNum;
 
   // `limit` is the pack's record in the store that shows this item.
-  void SetUp(const Def<PackItemData>& pack, const Limit& limit);
+  void SetUp(const Def<PackItemData>& pack, const Limit& limit, std::string title);
   void SetBestStoreMarkt(bool isBest);
   const Def<PackItemData>& Pack() const { return _pack; }
   static IntegralStoreType GetIntegralStoreType(const PackItemData& pack);
@@ -75,6 +75,7 @@ class IntegralShopStoreWindow : public GameScreen::Window {
   virtual const HandlerResponses::IntegralStore* Store() const;
   // In the order of the list.
   virtual std::vector<Def<PackItemData>> Packs() const;
+  virtual std::string TitleOf(const PackItemData& pack) const;
 
  private:
   std::vector<Ref<IntegralShopStoreItem>> _items;
@@ -91,4 +92,5 @@ class IntegralShopTokenStoreWindow final : public IntegralShopStoreWindow {
  private:
   const HandlerResponses::IntegralStore* Store() const override;
   std::vector<Def<PackItemData>> Packs() const override;
+  std::string TitleOf(const PackItemData& pack) const override;
 };

@@ -1,6 +1,5 @@
 #include "events/integral_shop/integral_shop_window.h"
 
-#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
@@ -12,7 +11,7 @@
 #include "events/integral_shop/integral_shop_lottery_window.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_shop/integral_shop_store_window.h"
-#include "events/passport/passport_manager.h"
+#include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "profile/profile_host.h"
 #include "ui/garage_audio.h"
@@ -72,8 +71,7 @@ void IntegralShopWindow::Dismiss() {
 bool IntegralShopWindow::IsOpen(const GameScreen::Window& window) const {
   const IntegralShopManager& shop = App::IntegralShopManager();
   if (&window == _lotteryWindow.Get()) return shop.Lottery() && shop.IsInActivityTime();
-  if (&window == _integralPassPort.Get())
-    return shop.IsInActivityTime() && PassportManager::IsUnlocked();
+  if (&window == _integralPassPort.Get()) return shop.IsIntegralPassEnable();
   if (&window == _normalStoreWindow.Get()) return shop.IsStoreEnable();
   return &window != _tokenStoreWindow.Get() || shop.IsTokenStoreEnable();
 }
@@ -82,7 +80,7 @@ bool IntegralShopWindow::CheckSelectTab(const GameScreen::Window& window) const 
   if (!_lotteryWindow->RunningCheck()) return false;
   if (&window == _currentWindow.Get() && window.ActiveSelf()) return false;
   if (IsOpen(window)) return true;
-  App::ShowMessage(LocalizationKey("pointsStore.closed").GetLocalized());
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("pointsStore.closed").GetLocalized());
   return false;
 }
 

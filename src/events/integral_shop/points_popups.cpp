@@ -2,7 +2,6 @@
 
 #include "app/deep_links/process_deep_link_jump_controller.h"
 #include "app/menus/gate.h"
-#include "app/overlays.h"
 #include "app/services.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
@@ -13,6 +12,7 @@
 #include "garage/home/garage_home.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/right_panel_popups.h"
+#include "garage/toasts/game_events_controller.h"
 #include "match/start_battle_controller.h"
 #include "platform/localization/time_localization.h"
 #include "ui/screen_manager.h"
@@ -53,7 +53,8 @@ bool IntegralTokenAcquisitionPopup::Leave(bool isOpen) {
   if (isOpen)
     App::ScreenManager()->Close(this);
   else
-    App::ShowMessage(LocalizationKey("pointsStore.closed").GetLocalized());
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("pointsStore.closed").GetLocalized());
   return isOpen;
 }
 
@@ -82,7 +83,7 @@ void IntegralShopTipPopup::Show() {
   const auto* season = App::IntegralShopManager().Metadata();
   const auto start = season ? season->StartDate() : std::nullopt;
   const auto end = season ? season->EndDate() : std::nullopt;
-  if (start && end) _timeStr->SetText(Utils::DayText(*start) + " – " + Utils::DayText(*end));
+  if (start && end) _timeStr->SetText(Utils::DayText(*start) + "~" + Utils::DayText(*end));
   // If a link has opened the popup, it may still be shown by itself later today.
   if (!App::ProcessDeepLinkJumpManager().CanJumpe())
     App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();

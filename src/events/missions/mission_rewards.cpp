@@ -4,7 +4,26 @@
 #include "app/session.h"
 #include "data/missions/new_mission_data.h"
 #include "data/progress/rank_data.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "profile/local_profile.h"
+#include "social/ranks/promotion/rank_up_popup_rewards_controller.h"
+
+using PassportUtil::RewardEntry;
+using enum PassportUtil::PassportRewardItemType;
+
+namespace {
+
+// Other kinds stand behind those that are named.
+std::vector<RewardEntry> InOrder(
+    std::vector<RewardEntry> entries,
+    std::initializer_list<PassportUtil::PassportRewardItemType> kinds) {
+  std::ranges::stable_sort(entries, {}, [&](const RewardEntry& entry) {
+    return std::ranges::find(kinds, entry.kind) - kinds.begin();
+  });
+  return entries;
+}
+
+}  // namespace
 
 namespace MissionRewards {
 
@@ -22,6 +41,24 @@ LocalAnnex PaidTo(LocalAnnex reward) {
 LocalAnnex Shown(LocalAnnex reward) {
   if (!App::UserProfile().PassportOpen()) reward.passScore = 0;
   return reward;
+}
+
+std::vector<RewardEntry> RowOf(const LocalAnnex& reward) {
+  return InOrder(Rewards::EntriesOf(Shown(reward)),
+                 {SoftCurrency, HardCurrency, Score, PassScore, TechTreePoints, TankShredCurrency,
+                  Patterns, Decals, Ammos});
+}
+
+std::vector<RewardEntry> DailyRowOf(const LocalAnnex& reward) {
+  std::vector<RewardEntry> entries = Rewards::EntriesOf(Shown(reward));
+  if (RankUpPopupRewardsController::CheckIsShellGroup(entries)) {
+    int shells = 0;
+    for (const RewardEntry& entry : entries) shells += entry.kind == Ammos ? entry.amount : 0;
+    std::erase_if(entries, [](const RewardEntry& entry) { return entry.kind == Ammos; });
+    entries.push_back({nullptr, AmmoGroup, shells});
+  }
+  return InOrder(std::move(entries), {Energy, Chests, AmmoGroup, Ammos, HardCurrency, Score,
+                                      SoftCurrency, TechTreePoints, PassScore});
 }
 
 LocalAnnex OfNewMission(UniqueId missionId) {

@@ -211,7 +211,6 @@ void MissionsManager::OnNewMissionsClaimed(const std::vector<ClaimMissions>& cla
   for (const auto& chest : answer.chests) player.Reward(chest);
   if (rewards.tankShredCurrency > 0)
     Analytics::SendTankTokenChangeThinkingLogEvent("AddForMissions", rewards.tankShredCurrency);
-  player.ApplyPassScoreChangeAtMission(rewards.passScore);
 
   UpdateNewMissions(answer.missions);
   NeedUpdateNewMissionEvent = true;

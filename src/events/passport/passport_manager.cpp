@@ -16,10 +16,12 @@
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_util.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/texts/localized_texts_common.h"
 
 LIVES_WITH_GARAGE(PassportManager);
 
@@ -148,6 +150,9 @@ void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack)
                        .paid =
                            [this, category, pack, end](const OrderPtr&) {
                              Analytics::BuyPassCheckKochava();
+                             if (category == User::Activity::MilitaryMeritCategory_2)
+                               App::GameEventsController().PlainTextPrompt(
+                                   App::CommonLocalizedTexts().BuySuccessTipKey.GetLocalized());
                              const auto popup = ui::Get<ObtainItemPopupView>();
                              popup->ObtainData = popup->ChangeToObtainItemData(ExtrasOf(pack));
                              popup->FinishAdd();

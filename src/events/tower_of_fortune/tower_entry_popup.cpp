@@ -74,7 +74,8 @@ void TowerOfFortuneEntryPopupWindow::Close() { App::ScreenManager()->Close(this)
 void TowerOfFortuneEntryPopupWindow::ShowInfo() {
   const auto& metadata = App::TowerOfFortuneManager().Metadata();
   if (!metadata) return;
-  App::TowerRefreshBombTimes() = metadata->freeContinueTimes;
+  // During a climb, a new day or VIP must not give back what has been used.
+  if (ActiveInHierarchy()) App::TowerRefreshBombTimes() = metadata->freeContinueTimes;
   const bool goesOn = metadata->isThereSomeTofActive, hasFree = metadata->useTimes > 0;
   _currentChange->SetText(_freetimesKey.GetLocalized(metadata->useTimes, metadata->maxTimes));
   _playButton->Show({.currency = Currency::Hard,

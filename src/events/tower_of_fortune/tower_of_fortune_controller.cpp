@@ -16,6 +16,9 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
+#include "tutorial/tutorial_step_enum.h"
+#include "tutorial/tutorial_steps.h"
+#include "tutorial/tutorial_type.h"
 #include "ui/build.h"
 #include "ui/screen_manager.h"
 
@@ -108,7 +111,11 @@ Routine TowerOfFortuneController::Load() {
   if (tutorial) tutorial->SetupTowerOfFortuneButton(*_button);
   if (_showPlayPopup)
     _opening = Start(OpenEntryWhenFree());
-  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // The tutorial opens it.
+  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial() ||
+           App::GetTutorialsDate(
+               TutorialType::TowerOfFortunePlay,
+               std::to_underlying(TutorialStepEnum::TowerOfFortunePlayStep::Icon)))
+    // A new player is invited once the tutorial has pointed at the button, even if he ignored it.
     App::Get<DailyPopups>().ShowLuckyDraw();
 }
 

@@ -9,6 +9,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tanks/tank_data.h"
+#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/modes/mode_select_window.h"
@@ -25,6 +26,40 @@ namespace {
 using HandlerResponses::Metagame::OfferItemType;
 
 constexpr const char* kRoundTitles[] = {"killTask.round1", "killTask.round2", "killTask.round3"};
+
+// What the bar of one step last showed.
+struct UEJsonData {
+  UniqueId eventId;
+  int id = 0;
+  float startProgres = 0, endProgres = 0;
+  bool receive = false, isGift = false;
+  FIELDS(eventId, id, startProgres, endProgres, receive, isGift)
+};
+
+std::string ShownKey(UniqueId round) {
+  return fmt::format("{}_{}_UEDATA", App::Env().PublicGUID(), round.ToString());
+}
+
+// Returns what was shown of each step, and stores what is shown from now on.
+std::vector<int> UpdateShown(UniqueId round, const std::vector<VictoryGiftItem::Step>& steps,
+                             int done) {
+  Settings& settings = Service<Settings>();
+  const std::string key = ShownKey(round);
+  const Json stored = Json::Parse(settings.GetString(key, "[]")).value_or(Json());
+  auto records = FromJson<std::vector<UEJsonData>>(stored).value_or(std::vector<UEJsonData>());
+  std::vector<int> shown;
+  for (const VictoryGiftItem::Step& step : steps) {
+    auto record = std::ranges::find(records, step.id, &UEJsonData::id);
+    if (record == records.end()) record = records.insert(record, {.eventId = round, .id = step.id});
+    const auto way = static_cast<float>(std::max(step.target - step.from, 1));
+    shown.push_back(step.from + RoundToInt(record->endProgres * way));
+    record->startProgres = record->endProgres;
+    record->endProgres = Clamp01(static_cast<float>(done - step.from) / way);
+    record->receive = !step.collected && done >= step.target;
+  }
+  settings.SetString(key, WriteJson(records).ToString());
+  return shown;
+}
 
 const KillTask::Rules* RunningRules() {
   const KillTask::Event* event = App::KillTaskData();
@@ -101,8 +136,7 @@ void KillTaskWindow::Refresh() {
   const auto& stats = App::UserProfile().Stats();
   const int done =
       countsWins ? stats.Wins - event->info.initWin : stats.Kills - event->info.initKill;
-  ShowSteps(steps, done,
-            fmt::format("{}_{}_UEDATA", App::Env().PublicGUID(), event->eid.ToString()),
+  ShowSteps(steps, done, UpdateShown(event->eid, steps, done),
             countsWins ? "killTask.wins" : "killTask.killGoal",
             countsWins ? "killTask.wins" : "killTask.kills");
   _titleText->SetText(TitleOf(App::GetRound(event->eid)).GetLocalized());
@@ -135,6 +169,10 @@ void KillTaskWindow::ShowPack() {
 
 void KillTaskWindow::Claim(bool) {
   App::Get<GarageHomeClaimRewardController>().TryClaimKillReward();
+}
+
+bool KillTaskWindow::HasNewTip(UniqueId round) {
+  return App::GetRound(round) == 0 && !FullLevelTankPopup::Showed();
 }
 
 bool KillTaskWindow::TryShowPopup() {

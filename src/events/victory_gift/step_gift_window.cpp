@@ -3,7 +3,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/tanks/tank_item.h"
-#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/passport/passport_util.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
@@ -108,23 +107,11 @@ void StepGiftWindow::OnCreated() {
 
 void StepGiftWindow::Show() {
   Window::Show();
-  _claimedOnBack = false;
   Refresh();
 }
 
-void StepGiftWindow::Back() {
-  if (!_claimedOnBack && HasReward()) {
-    _claimedOnBack = true;  // If the claim fails, the next tap still closes.
-    return Claim(true);
-  }
-  App::ScreenManager()->Close(this);
-}
-
-void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& shownKey,
+void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::vector<int>& shown,
                                const LocalizationKey& goal, const LocalizationKey& count) {
-  Settings& settings = Service<Settings>();
-  const int shown = std::min(settings.GetInt(shownKey, 0), done);
-  settings.SetInt(shownKey, done);
   while (_items.size() < steps.size()) {
     _items.emplace_back(&Instantiate(*_stepTemplate, _stepParent.Get()));
     _items.back()->ClaimTapped.Bind(this, [this](int) { Claim(false); });
@@ -134,7 +121,7 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < steps.size());
     if (i >= steps.size()) continue;
-    _items[i]->Setup(steps[i], goal, shown, done);
+    _items[i]->Setup(steps[i], goal, std::min(shown[i], done), done);
     ready |= !steps[i].collected && done >= steps[i].target;
   }
   bool hasNext = ready;

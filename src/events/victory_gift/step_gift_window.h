@@ -60,11 +60,9 @@ class VictoryGiftItem final : public ui::Widget {
 };
 
 // The base of the windows of both gifts. The claims run in `GarageHomeClaimRewardController`.
-class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHandler {
+class StepGiftWindow : public GameScreen::Window {
  public:
   void Show() override;
-  // While rewards wait, the first tap on "back" claims them and keeps the window open.
-  void Back() override;
   // Shows steps that have just been claimed.
   void UpdateProgresCompelted(const std::vector<int>& stepIds);
   // Opens a battle mode that advances the steps.
@@ -75,19 +73,16 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
 
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  void OnBackKey() override { Back(); }
 
   virtual void Refresh() = 0;
   virtual void Claim(bool all) = 0;
-  // `shownKey` names the setting that holds what the player has seen.
-  void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
+  // The bar of each step moves from what was `shown` last time.
+  void ShowSteps(const Steps& steps, int done, const std::vector<int>& shown,
                  const LocalizationKey& goal, const LocalizationKey& count);
   // Called when all steps have been completed.
   void HideBattleButton();
   void CountTo(DateTime end);
   bool HasReward() const;
-  // False once the first tap on "back" has claimed the rewards, or has tried to.
-  bool ClaimsWhenClosed() const { return HasReward() && !_claimedOnBack; }
   // Opens the upgrades of a tank that the player owns, otherwise the tank's preview.
   void GotoTank(const Def<TankData>& tank);
 
@@ -95,8 +90,6 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   std::vector<Ref<VictoryGiftItem>> _items;
 
  private:
-  bool _claimedOnBack = false;
-
   Template<VictoryGiftItem> _stepTemplate;
   Ref<ui::TimerChip> _countdown;
   Ref<Text> _countText;
@@ -106,20 +99,30 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
 };
 
 // The new player's gift: a reward for each of several numbers of destroyed tanks.
-class VictoryGiftWindow final : public StepGiftWindow, public App::FirstVisit<VictoryGiftWindow> {
+class VictoryGiftWindow final : public StepGiftWindow,
+                                public GameScreen::IBackKeyHandler,
+                                public App::FirstVisit<VictoryGiftWindow> {
  public:
   static constexpr char kSeenKey[] = "VictoryWindowNotNew";
 
   void Show() override;
+  // While rewards wait, the first tap on "back" claims them and keeps the window open.
+  void Back() override;
   // Claims what still waits.
   void Dismiss() override;
   void ShowModeSeletScreen() override;
 
  private:
   void OnCreated() override;
+  void OnBackKey() override { Back(); }
   void Refresh() override;
   void Claim(bool all) override;
   void Shock();
+  // Marks wins that the player has not seen here yet.
+  void ShowWins(int wins);
+
+  bool _claimedOnBack = false;
+  int _shownKills = 0;
 
   Ref<Text> _winsText;
   FIELDS_AND(StepGiftWindow, _winsText)
@@ -134,6 +137,8 @@ class KillTaskWindow final : public StepGiftWindow, public App::FirstVisit<KillT
   void Dismiss() override;
   // Offers the pack of a round whose rewards have all been collected. False for any other.
   static bool TryShowPopup();
+  // Whether the full-level tank of the first round has yet to be offered.
+  static bool HasNewTip(UniqueId round);
   // The title of a round, counted from 0.
   static LocalizationKey TitleOf(int round);
   void ShowModeSeletScreen() override;

@@ -45,6 +45,15 @@ GiftProgress ProgressOf(const KillTask::Event& event, const KillTask::Rules& rul
 
 }  // namespace
 
+// The last step of the victory gift may still start the tutorial of the tech tree.
+void VictoryGift::TryGetLatestNoviceReward() {
+  if (App::UserProfile().Stats().Battles <= kBattlesWithoutEvents) return;
+  App::GetMetagameHandlerClient().GetEvents()->OnFinished([](const auto&) {
+    if (!App::KillTaskData() || !App::GetTutorialsDate(TutorialType::TechTree, 1))
+      App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
+  });
+}
+
 class VictoryGiftButton final : public RightBarButton {
   void Wire(Wiring& w) override {
     w.OwnClick([this] {
@@ -61,12 +70,12 @@ class VictoryGiftButton final : public RightBarButton {
   void Step() override {
     if (CanShow() && _end <= ServerClock::Now()) {
       SetCanShow(false);
-      TryGetLatestNoviceReward();  // The server tells what comes next.
+      VictoryGift::TryGetLatestNoviceReward();  // The server tells what comes next.
     }
     if (_hasAsked || App::ChangingScene() || !App::IsMetagameConnected() || App::Connecting() != 0)
       return;
     _hasAsked = true;
-    TryGetLatestNoviceReward();
+    VictoryGift::TryGetLatestNoviceReward();
   }
   void OnServerSyncDone() override {
     App::ScreenManager()->DequeueScreen(Screens::KillTask);
@@ -78,16 +87,6 @@ class VictoryGiftButton final : public RightBarButton {
            (App::KillTaskData() ? KillTaskWindow::IsNew() : VictoryGiftWindow::IsNew());
   }
   bool HasReward() override { return CanShow() && App::Activity().HasVictoryGiftAlert(); }
-
-  // The victory gift is only requested if no kill task is running, or if its last step may still
-  // start the tutorial of the tech tree.
-  void TryGetLatestNoviceReward() {
-    if (App::UserProfile().Stats().Battles <= kBattlesWithoutEvents) return;
-    App::GetMetagameHandlerClient().GetEvents()->OnFinished(this, [](const auto&) {
-      if (!App::KillTaskData() || !App::GetTutorialsDate(TutorialType::TechTree, 1))
-        App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
-    });
-  }
 
   void Refresh() override {
     const KillTask::Event* event = App::KillTaskData();

@@ -1,11 +1,11 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
-#include "app/menus/gate.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/activity/activity.h"
+#include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/missions/victory_gift.h"
 #include "events/victory_gift/step_gift_window.h"
@@ -20,8 +20,13 @@ REGISTER_COMPONENT(VictoryGiftWindow);
 
 namespace {
 
-std::string VictoryKey(std::string_view name) {
-  return App::UserProfile().PublicId().ToString() + std::string(name);
+// What the window last showed to the player who opened it last on this device.
+constexpr char kBattles[] = "PastBattleNum", kWins[] = "PastCurrentWins", kPlayer[] = "PlayerID",
+               kHasShown[] = "HadShowVictoryGift", kSeenWins[] = "RecordWinSessions";
+
+int WinsSinceStart() {
+  const auto& content = App::NoviceRewardContent();
+  return App::UserProfile().Stats().Wins - (content ? content->palyer_novice.initWin : 0);
 }
 
 }  // namespace
@@ -35,18 +40,40 @@ void VictoryGiftWindow::OnCreated() {
 // The first time, the gifts appear one by one.
 void VictoryGiftWindow::Show() {
   constexpr float kPause = 0.15f;
+  Settings& settings = Service<Settings>();
+  const std::string player = App::UserProfile().Id().ToString();
+  if (settings.GetString(kPlayer, player) != player) {
+    for (const char* key : {kBattles, kWins, kHasShown, kSeenWins}) settings.DeleteKey(key);
+    _shownKills = 0;
+  }
+  settings.SetString(kPlayer, player);
+  _claimedOnBack = false;
   StepGiftWindow::Show();
-  if (App::Gate("FirstShowVictoryGift").PassOnce()) {
+  if (const std::string first = player + "FirstShowVictoryGift"; !settings.HasKey(first)) {
+    settings.SetString(first, "True");
     for (float delay = 0; const Ref<VictoryGiftItem>& item : _items) item->Reveal(delay += kPause);
   } else {
     Shock();
   }
 }
 
+void VictoryGiftWindow::Back() {
+  if (!_claimedOnBack && HasReward()) {
+    _claimedOnBack = true;  // If the claim fails, the next tap still closes.
+    return Claim(true);
+  }
+  App::ScreenManager()->Close(this);
+}
+
 void VictoryGiftWindow::Dismiss() {
   StepGiftWindow::Dismiss();
-  if (!ClaimsWhenClosed() || !App::IsValid() || !App::ScreenManager() || App::ChangingScene())
-    return;
+  if (!App::IsValid()) return;
+  Settings& settings = Service<Settings>();
+  settings.SetInt(kBattles, App::UserProfile().Stats().Battles);
+  settings.SetInt(kWins, WinsSinceStart());
+  settings.SetInt(kHasShown, 1);
+  // The first tap on "back" has claimed the rewards, or has tried to.
+  if (_claimedOnBack || !HasReward() || !App::ScreenManager() || App::ChangingScene()) return;
   // After the end, the server takes no more claims.
   const auto& content = App::NoviceRewardContent();
   if (content && App::ServerTime() < content->palyer_novice.endDate) Claim(true);
@@ -76,11 +103,18 @@ void VictoryGiftWindow::Refresh() {
                      .collected = std::ranges::count(period.rewardCollected, condition.id) > 0});
   }
   const auto& stats = App::UserProfile().Stats();
-  ShowSteps(steps, stats.Kills - period.initKill, VictoryKey("VictoryGiftShownKills"),
+  const int kills = stats.Kills - period.initKill;
+  ShowSteps(steps, kills, std::vector(steps.size(), std::exchange(_shownKills, kills)),
             "killTask.killGoal", "victoryGift.kills");
-  _winsText->SetText(
-      LocalizationKey("killTask.wins").GetLocalized(std::max(stats.Wins - period.initWin, 0)));
+  ShowWins(std::max(WinsSinceStart(), 0));
   CountTo(period.endDate);
+}
+
+void VictoryGiftWindow::ShowWins(int wins) {
+  Settings& settings = Service<Settings>();
+  _winsText->SetText(LocalizationKey("killTask.wins").GetLocalized(wins));
+  if (wins > settings.GetInt(kSeenWins)) ui::Animate(_winsText->Object(), "bump");
+  settings.SetInt(kSeenWins, wins);
 }
 
 void VictoryGiftWindow::Claim(bool all) {

@@ -1,5 +1,7 @@
 #include "events/xmas/xmas_event_manager.h"
 
+#include <charconv>
+
 #include "app/clock.h"
 #include "app/managers.h"
 #include "app/menus/claim.h"
@@ -10,7 +12,6 @@
 #include "data/chests/crates.h"
 #include "events/xmas/xmas_event_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
-#include "garage/chests/opening/chest_opening_view.h"
 #include "garage/home/garage_home.h"
 #include "metagame/records/clans/clan_war.h"
 #include "platform/remote_config/remote_config.h"
@@ -41,6 +42,14 @@ bool IsHomeFree() {
   const ui::PopupGate& gate = Service<ui::PopupGate>();
   return screens && screens->Count() == 1 && screens->IsActiveScreen(Screens::GarageHome) &&
          !gate.TutorialRunning() && !gate.ReceivingReward();
+}
+
+// The number in the key of a big reward, such as "big_2".
+int IndexOf(std::string_view key) {
+  int index = 0;
+  const std::string_view number = key.substr(std::min(key.find('_') + 1, key.size()));
+  std::from_chars(number.data(), number.data() + number.size(), index);
+  return std::max(index, 0);
 }
 
 // A reward that the player has not seen yet, because he has started a battle first.
@@ -183,11 +192,11 @@ void XmasEventManager::ClaimCrates() {
     for (const auto& chest : answer->rewards) App::UserProfile().Reward(chest);
     App::GetInventory();
     if (!self) return;
-    // If the event's window has been closed before the answer, the crates are opened here.
+    // If today's reward has been shown before the answer came, the crates are handed out here.
     if (self->HasReward())
-      self->_chests = answer->rewards;
-    else if (!answer->rewards.empty())
-      ui::Get<ChestOpeningView>()->ShowMultipleChestsView(answer->rewards);
+      self->_chests.insert(self->_chests.end(), answer->rewards.begin(), answer->rewards.end());
+    else
+      XmasEventWindow::HandOut(answer->rewards);
   };
   App::Claim<Answer>(this, {.id = "Christmas crates",
                             .request = [] { return App::ClaimXmasRewards(); },
@@ -214,7 +223,7 @@ void XmasEventManager::CollectBigReward() {
                                 [this](const Answer& answer) {
                                   if (_data) _data->collectedRewards.push_back(answer->key);
                                   if (const auto window = ui::Find<XmasEventWindow>())
-                                    window->CollectedBigReward(answer->reward);
+                                    window->CollectedBigReward(IndexOf(answer->key));
                                 },
                             // The server may have paid, and only its answer was lost.
                             .failed = [] { App::ResyncServer(); }});

@@ -2,7 +2,7 @@
 
 #include "app/managers.h"
 #include "app/services.h"
-#include "data/chests/crates.h"
+#include "engine/animation/tween.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -10,9 +10,7 @@
 #include "engine/world/instantiate.h"
 #include "events/check_in/check_in_rewards_window.h"
 #include "events/xmas/xmas_event_manager.h"
-#include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/events/check_in.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
@@ -102,6 +100,7 @@ void XmasEventWindow::ShowCalendar() {
 void XmasEventWindow::Setup(const XmasEvent& data) {
   const int days = static_cast<int>(data.rewards.size());
   Resize(_cells, days, *_baseCheckinCell, *_checkinParent);
+  _todaysCell = data.dayIndex >= 0 && data.dayIndex < days ? _cells[data.dayIndex] : nullptr;
   for (int day = 0; day < days; ++day) {
     const bool collected = std::ranges::count(data.collectedRewards, std::to_string(day)) > 0;
     _cells[day]->Setup(data.rewards[day], day, day > data.dayIndex, collected, day == data.dayIndex,
@@ -129,37 +128,60 @@ void XmasEventWindow::UpdateBigCells() {
 
 void XmasEventWindow::CollectBigReward() { App::Get<XmasEventManager>().CollectBigReward(); }
 
-void XmasEventWindow::CollectedBigReward(const XmasEventReward& reward) {
+void XmasEventWindow::CollectedBigReward(int index) {
   constexpr float kStampDelay = 0.25f;
-  Invoke("UpdateBigCells", kStampDelay, [this] { UpdateBigCells(); });
-  if (CrateOf(reward) && !(reward.softCurrency > 0) && !(reward.hardCurrency > 0)) return;
-  const auto popup = ui::Get<ObtainItemPopupView>();
-  if (reward.softCurrency > 0)
-    popup->ObtainData.Add(CommonData(ItemType::SoftCurrency, *reward.softCurrency));
-  else if (reward.hardCurrency > 0)
-    popup->ObtainData.Add(CommonData(ItemType::HardCurrency, *reward.hardCurrency));
-  popup->FinishAdd();
+  Invoke("UpdateBigCells", kStampDelay, [this, index] {
+    UpdateBigCells();
+    if (index < std::ssize(_bigCells)) _bigCells[index]->Stamp();
+    ui::Sounds().PlayRewardSound();
+  });
+}
+
+void XmasEventWindow::HandOut(std::vector<HandlerResponses::ChestRewards> crates) {
+  if (crates.empty() || !App::ScreenManager()) return;
+  const auto popup = Windows::ClaimXmasRewardsPopup.Get();
+  popup->Setup(std::move(crates), -1);
+  App::ScreenManager()->AppendWindow(popup);
 }
 
 Routine XmasEventWindow::PresentReward() {
-  constexpr float kPause = 0.5f, kStampSeconds = 0.8f;
+  constexpr float kPause = 1, kFallSeconds = 0.25f, kStampSeconds = 0.8f;
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.DequeueScreen(Screens::XmasEvent);
   const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
+  co_await NextFrame{};  // The cells have their places then.
+  PlaceArrival();
   co_await Seconds{kPause};
-  AnimationStarted();
+  if (_arrival) {
+    co_await TweenFloat(*this, 1, 0, kFallSeconds, [this](float height) { ShowArrival(height); },
+                        {.ease = Ease::InQuad});
+    _arrival->SetActive(false);
+  }
+  if (_todaysCell) _todaysCell->Stamp();
+  ui::Sounds().PlayRewardSound();
   co_await Seconds{kStampSeconds};
   ApplyReward();
 }
 
-void XmasEventWindow::AnimationStarted() {
-  const int today = App::Get<XmasEventManager>().Data()->dayIndex;
-  if (today >= 0 && today < std::ssize(_cells)) _cells[today]->Stamp();
-  ui::Sounds().PlayRewardSound();
+void XmasEventWindow::PlaceArrival() {
+  const auto* manager = App::Find<XmasEventManager>();
+  if (!_todaysCell || !manager || !manager->Data()) return;
+  const XmasEvent& data = *manager->Data();
+  if (!_arrival) _arrival = &Instantiate(*_baseCheckinCell, _arrivalParent.Get());
+  _arrival->Setup(data.reward, data.dayIndex, true, false, true, CheckinsOf(data));
+  RectOf(*_arrival).SetFixedSize(RectOf(*_todaysCell).Size());
+  _arrival->SetActive(true);
+  ShowArrival(1);
+  ui::Animate(_arrival->Object(), "fadeIn");
+}
+
+// At the height 1 it floats above today's cell, and at 0 it lies on it.
+void XmasEventWindow::ShowArrival(float height) {
+  if (!_arrival || !_todaysCell) return;
+  constexpr float kRise = 30, kGrowth = 0.25f;
+  _arrival->Object().SetPosition(_todaysCell->Object().TransformPoint({0, kRise * height, 0}));
+  _arrival->Object().SetLocalScale(Vector3(1 + kGrowth * height));
 }
 
 // The manager has already booked the reward. Only a crate must still be opened here.
-void XmasEventWindow::ApplyReward() {
-  const auto chests = App::Get<XmasEventManager>().TakeReward();
-  if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);
-}
+void XmasEventWindow::ApplyReward() { HandOut(App::Get<XmasEventManager>().TakeReward()); }

@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "metagame/records/fwd.h"
+#include "social/clans/war/rewards/clan_war_claim_reward_popup.h"
+#include "ui/screens/keys.h"
 #include "ui/window.h"
 
 namespace ui {
@@ -41,26 +43,35 @@ class XmasEventWindow final : public GameScreen::Window {
   void Show() override;
   void Setup(const HandlerResponses::XmasEvent& data);
   void CollectBigReward();
-  // The big reward has been paid: marks its cell, and shows what it brought.
-  void CollectedBigReward(const HandlerResponses::XmasEventReward& reward);
+  // The big reward with this index has been paid: its cell is stamped.
+  void CollectedBigReward(int index);
+  // Hands out crates that have been booked, one at each tap.
+  static void HandOut(std::vector<HandlerResponses::ChestRewards> crates);
 
  private:
   void OnCreated() override;
   void ShowCalendar();
   void UpdateBigCells();
-  // Today's reward arrives in its cell.
+  // Today's reward arrives as a cell of its own, which lands on today's.
   Routine PresentReward();
-  void AnimationStarted();
+  void PlaceArrival();
+  void ShowArrival(float height);
   void ApplyReward();
 
   std::vector<Ref<XmasEventCell>> _cells, _bigCells;
+  Ref<XmasEventCell> _todaysCell, _arrival;
   RoutineHandle _presentation;
 
   Template<XmasEventCell> _baseCheckinCell;
   Template<XmasBigCell> _bigBaseCheckinCell;
-  Ref<SceneObject> _checkinParent, _bigCheckinParent;
+  Ref<SceneObject> _checkinParent, _bigCheckinParent, _arrivalParent;
   Ref<ui::TimerChip> _endsIn;
   Ref<Text> _hint;
   FIELDS_AND(GameScreen::Window, _baseCheckinCell, _bigBaseCheckinCell, _checkinParent,
-             _bigCheckinParent, _endsIn, _hint)
+             _bigCheckinParent, _arrivalParent, _endsIn, _hint)
 };
+
+namespace Windows {
+// Hands out the crates of the calendar.
+inline const ui::Key<ClanWarClaimRewardPopUp> ClaimXmasRewardsPopup{"ClaimXmasRewardsPopup"};
+}  // namespace Windows

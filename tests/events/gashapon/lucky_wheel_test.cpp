@@ -5,6 +5,7 @@
 
 #include "app/clock.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/store/window/store_window.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -264,6 +265,10 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   ui.Tap(ui::Get<TopBar>(), "_raffleTicketsObj");
   ASSERT_TRUE(Shows(ui::Get<GetLotteryTicketsPopup>()));
   ui.Picture("wheel_tickets");
+  ui.Tap(ui::Get<GetLotteryTicketsPopup>(), "_storeButton");
+  ASSERT_TRUE(Shows(ui::Get<StoreWindow>()));
+  Wait(1);
+  ui.Picture("wheel_tickets_store");
   ui.PressBack();
   ASSERT_TRUE(Shows(Page()));
   const UniqueId theme = Page()->GetCurTheme();

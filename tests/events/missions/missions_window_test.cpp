@@ -24,6 +24,7 @@
 #include "garage/home/shortcuts.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "metagame/records/events/military_merit.h"
 #include "social/clans/clan_mission_items.h"
@@ -435,6 +436,31 @@ TEST_F(MissionsWindowTest, TheChristmasCalendarOpensByItselfAndPaysEachDayOnce) 
   ui.Settle();
   ui.Picture("xmas");
   Wait(3);
+  ui.Picture("xmas_stamped");
+  ExpectBothSidesAgree();
+
+  // The second day has a crate. It is paid before the player opens it.
+  holdsPopups = true;
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+  PassTime(TimeSpan::FromDays(1));
+  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().Data()->dayIndex == 1; }));
+  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().HasReward(); }));
+  Settle();
+  ExpectBothSidesAgree();
+  Stack().ShowScreen(Screens::XmasEvent);
+  const Ref crates = Windows::ClaimXmasRewardsPopup.Get();
+  ASSERT_TRUE(Shows(crates));
+  Wait(1);
+  ui.Picture("xmas_crate");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(crates)) << "The crate is opened first";
+  ui.Tap(crates, "_openButton");
+  ui.Tap(crates, "_openButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_FALSE(ui::Find<ObtainItemPopupView>()->IsRevealing());
   ExpectBothSidesAgree();
 }
 

@@ -33,6 +33,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/right_panel/right_panel_popups.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
@@ -152,7 +153,11 @@ TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
   ASSERT_TRUE(PlayUntil([] { return Shop().HistoryRewards.size() == 11; }));
   Wait(1);
   ui.Picture("points_ten_won");
-  CollectRewards(*this);
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  for (int page = 0; popup->IsRevealing(); ++page) {  // All, and then what is in each chest.
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    if (popup->IsRevealing()) ui.Picture(fmt::format("points_ten_page_{}", page));
+  }
   while (Stack().Count() > 2) {
     ui.PressBack();
     Wait(1);

@@ -54,6 +54,9 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   const auto window = ui::Get<KillTaskWindow>();
   OpenGift(window);
   ui.Picture("kill_task");
+  ui.PressBack();  // Unlike the victory gift, it closes although a reward waits.
+  ASSERT_TRUE(BackAt(1));
+  OpenGift(window);
   ui.Tap(window, "_collectButton");
   ui.Tap(window, "_collectButton");
   EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));

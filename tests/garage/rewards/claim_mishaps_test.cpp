@@ -1040,6 +1040,8 @@ TEST_F(LostClaimTest, AChristmasCrateThatCouldNotBeOpenedIsOpenedAfterTheNextCon
   ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().HasReward(); }));
   Settle();
   Stack().ShowScreen(Screens::XmasEvent);
+  ASSERT_TRUE(Shows(Windows::ClaimXmasRewardsPopup.Get()));
+  ui.Tap(Windows::ClaimXmasRewardsPopup.Get(), "_openButton");
   EXPECT_THAT(CollectRewards(*this), testing::SizeIs(testing::Gt(4)));
   ExpectBothSidesAgree();
 }

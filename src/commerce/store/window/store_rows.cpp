@@ -10,7 +10,10 @@
 #include "commerce/store/window/exchange.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "data/gear/ammo_data.h"
+#include "data/packs/item_factories.h"
 #include "data/store/iap_id.h"
+#include "data/tokens/token_kinds.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -66,6 +69,18 @@ PackDefs AmmoPacksOnSale() {
     return std::tuple(forMainGun, version, HardPriceOf(pack));
   });
   return packs;
+}
+
+// For the lucky wheel, once it is open.
+StoreRow::Packs TicketPacks() {
+  StoreRow::Packs items;
+  if (!App::GashaponManager().IsEnable()) return items;
+  for (const Def<PackItemData>& pack : PacksForGameCurrency(PackCategory::Packages)) {
+    const auto tokens = pack->FirstFactory<TokenFactoryData>();
+    if (tokens && tokens->TokenData().As<RaffleTicketsData>())
+      items.push_back(pack->CreatePackItem());
+  }
+  return items;
 }
 
 PackDefs PacksForMoney(std::span<const PackCategory> categories) {
@@ -145,6 +160,8 @@ std::vector<StoreRow> BuildStoreRows() {
   if (const auto pack = OffersStatsController::GetLastExpiredPack())
     rows.push_back({Kind::LastExpired, Offers, {pack->CreatePackItem()}});
   addGroup(Kind::Bundles, Offers, PackCategory::Bundle, {});
+  if (auto packs = TicketPacks(); !packs.empty())
+    rows.push_back({Kind::Currency, Offers, std::move(packs), "store.header.tickets"});
   if (!App::PowerupShopManager().Items().empty()) rows.push_back({Kind::PowerupShop, Offers});
   if (SubscriptionOnOffers::IsOffered()) rows.push_back({Kind::PlanOnOffers, Offers});
 

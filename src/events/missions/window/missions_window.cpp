@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/menus/follow_profile.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/missions/clan_mission_data.h"
@@ -15,6 +16,7 @@
 #include "events/missions/mission_rules.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
+#include "events/missions/victory_gift.h"
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
@@ -69,7 +71,8 @@ void MissionsWindow::Wire(Wiring& w) {
   w.Click(_ruleCloseBtn, &MissionsWindow::CloseRulePopup);
   w.Click(_clanMissionItem->InfoButton, &MissionsWindow::OnPressClanMissionInfo);
   w.Click(_findClanButton, [] { App::ScreenManager()->ShowScreen(Screens::Social); });
-  w.StartsHidden(_tipPanel, _mainMissionsPanel, _contributions, _loadingPanel);
+  w.StartsHidden(_tipPanel, _mainMissionsPanel, _contributions, _loadingPanel, _normalTopAnim,
+                 _seniorTopAnim);
 }
 
 void MissionsWindow::OnCreated() {
@@ -111,6 +114,9 @@ void MissionsWindow::Show() {
 void MissionsWindow::Dismiss() {
   _comesBack = ActiveInHierarchy() && ui::ComesBack(Screens::MissionsScreen);
   Window::Dismiss();
+  // What has been collected here may count for the gifts.
+  if (App::IsValid() && App::IsMetagameConnected() && !App::ChangingScene())
+    VictoryGift::TryGetLatestNoviceReward();
 }
 
 void MissionsWindow::OnDisabled() {
@@ -119,6 +125,8 @@ void MissionsWindow::OnDisabled() {
   canSwitchPaging = true;
   _triedSteps.clear();
   _tipPanel->SetActive(false);
+  _normalTopAnim->SetActive(false);
+  _seniorTopAnim->SetActive(false);
 }
 
 // This is also called when a claim has ended, successfully or not. The tabs can then be used again.
@@ -177,7 +185,12 @@ Routine MissionsWindow::CliamReward() {
   for (const auto& row : Rows(currentMissionPaging)) row->PlayRewardAnim();
   ui::Sounds().PlayRewardSound();
   Invoke(kSecondSound, 1, [] { ui::Sounds().GashaponTriggerLuckyTwo(); });
+  const bool isDaily = currentMissionPaging == MissionToggleType::DailyMission;
+  const bool isAllDone = isDaily ? manager.NormalAllFinish(false) : manager.SeniorAllFinish(false);
+  SceneObject& top = isDaily ? *_normalTopAnim : *_seniorTopAnim;
+  top.SetActive(isAllDone);
   co_await Seconds{kCelebrationSeconds};
+  top.SetActive(false);
 
   // The list may have been replaced or have ended at midnight.
   std::vector<ClaimMissions> claims;
@@ -187,7 +200,6 @@ Routine MissionsWindow::CliamReward() {
       claims.push_back({list->category, mission.missionId});
   }
   canSwitchPaging = claims.empty();
-  const bool isDaily = currentMissionPaging == MissionToggleType::DailyMission;
   if (!claims.empty())
     manager.ClaimNewMission(
         claims, isDaily ? manager.NormalAllFinish(false) : manager.SeniorAllFinish(false));
@@ -343,8 +355,9 @@ void MissionsWindow::FinishAllPagingMissionPanel() {
   if (!definition) return;
   _completionTitle->SetText(definition->Description());
   _completionProgress->SetText(fmt::format("{} / {}", done, total));
-  Rewards::ShowWithTips(_completionRewards,
-                        MissionRewards::Shown(MissionRewards::OfNewMission(completion->missionId)));
+  LocalAnnex reward = MissionRewards::OfNewMission(completion->missionId);
+  reward.passScore = 0;
+  Rewards::ShowWithTips(_completionRewards, MissionRewards::RowOf(reward));
 }
 
 void MissionsWindow::OnMainMissionsUpdated() {

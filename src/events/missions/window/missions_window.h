@@ -138,6 +138,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   Template<NewMissionItem> _dailyMissionItem;
   Ref<SceneObject> _contentDailyMissions, _contentSeniorMissions;
   Ref<SceneObject> _completionPanel, _showRewardPanel;
+  Ref<SceneObject> _normalTopAnim, _seniorTopAnim;  // For lists of which everything is done.
   Ref<Text> _completionTitle, _completionProgress;
   std::vector<Ref<ui::RewardTile>> _completionRewards;
   Ref<SceneObject> _mainMissionsPanel;
@@ -157,11 +158,12 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   Ref<Button> _ruleCloseBtn;
   FIELDS_AND(GameScreen::Window, _tabs, _endTime, _dailyPanel, _stepParent, _stepItem,
              _missionOfTheDay, _dailyMissionItem, _contentDailyMissions, _contentSeniorMissions,
-             _completionPanel, _showRewardPanel, _completionTitle, _completionProgress,
-             _completionRewards, _mainMissionsPanel, _mainMissionItem, _mainProgressText,
-             _noClanPanel, _clanPanel, _contributions, _loadingPanel, _findClanButton, _noClanText,
-             _clanBadge, _clanMissionItem, _clanContributionsScroller, _clanMissionContributionItem,
-             _notContributingPlayersPanel, _status, _tipPanel, _ruleCloseBtn)
+             _completionPanel, _showRewardPanel, _normalTopAnim, _seniorTopAnim, _completionTitle,
+             _completionProgress, _completionRewards, _mainMissionsPanel, _mainMissionItem,
+             _mainProgressText, _noClanPanel, _clanPanel, _contributions, _loadingPanel,
+             _findClanButton, _noClanText, _clanBadge, _clanMissionItem, _clanContributionsScroller,
+             _clanMissionContributionItem, _notContributingPlayersPanel, _status, _tipPanel,
+             _ruleCloseBtn)
 };
 
 namespace Screens {

@@ -116,7 +116,7 @@ void NewMissionItem::Setup(const NewMissionState& data) {
   _goToButtonGo->SetActive(!finished);
 
   Rewards::ShowWithTips(_rewards,
-                        MissionRewards::Shown(MissionRewards::OfNewMission(data.missionId)),
+                        MissionRewards::RowOf(MissionRewards::OfNewMission(data.missionId)),
                         ready ? ui::RewardState::Ready : ui::RewardState::Plain);
 }
 

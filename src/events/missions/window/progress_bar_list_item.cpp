@@ -7,6 +7,7 @@
 #include "app/services.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/missions/mission_data.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -78,6 +79,8 @@ void ProgressBarListItem::UpdataCollect(const BarPtr& bar, int index) {
 }
 
 void ProgressBarListItem::ShowCollected(bool collected) {
+  constexpr float kDimmed = 0.3f;
+  if (_canvasGroup) _canvasGroup->SetAlpha(collected ? kDimmed : 1);
   _collectedSp->SetActive(collected);
   _collectedBg->SetActive(_data->CanCollect());
 }
@@ -147,7 +150,7 @@ void MissionListItem::SetupMission(const BarPtr& data) {
       _mission->Data()->DescriptionWithParams({std::to_string(_mission->GoalAttribute)}));
   _currentProgress->SetText(
       fmt::format("{} / {}", _mission->CurrentAttribute, _mission->GoalAttribute));
-  Rewards::ShowWithTips(_Rewards, MissionRewards::Shown(_mission->Data()->Rewards()),
+  Rewards::ShowWithTips(_Rewards, MissionRewards::DailyRowOf(_mission->Data()->Rewards()),
                         _mission->CanCollect()  ? ui::RewardState::Ready
                         : _mission->Collected() ? ui::RewardState::Claimed
                                                 : ui::RewardState::Plain);

@@ -52,11 +52,12 @@ class ProgressBarListItem : public ui::Widget {
   Ref<Button> _collectButton, _Goto;
   Ref<SceneObject> _collectedSp, _collectedBg, _barPanel;
   Optional<SceneObject> _alert;
+  Optional<CanvasGroup> _canvasGroup;  // Dimmed once the reward has been collected.
 
  protected:
   Ref<Text> _currentProgress;
   FIELDS(_progressBarShow, _sliderAnimationDeltaTime, _progressBar, _collectButton, _Goto,
-         _collectedSp, _collectedBg, _barPanel, _alert, _currentProgress)
+         _collectedSp, _collectedBg, _barPanel, _alert, _canvasGroup, _currentProgress)
 };
 
 // A daily mission.

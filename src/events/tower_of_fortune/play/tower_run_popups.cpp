@@ -98,6 +98,7 @@ void TowerOfFortuneFoundLandmine::SetFreeContinueTimesShow() {
   _freeTipText->SetText(_freeTipKey.GetLocalized(free));
   _continueButton->Show({.currency = Currency::Hard,
                          .amount = free > 0 ? 0 : _hardQuantity,
+                         .oldAmount = free > 0 ? _hardQuantity : 0,
                          .caption = _continueKey.GetLocalized()});
   _adsButton->SetActive(_shouldDisplayAdButton && free < 1 && AdsManager::IsAvailable());
 }

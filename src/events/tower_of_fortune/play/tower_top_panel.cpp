@@ -26,7 +26,7 @@ void TowerOfFortuneTopPanelCell::Setup(int floor, bool selected, float smallWidt
   _grown = selected ? 1 : 0;
   _velocity = 0;
   _smallLabel->SetText(std::to_string(floor));
-  _bigLabel->SetText(LocalizationKey("tower.floor").GetLocalized(floor));
+  _bigLabel->SetText(std::to_string(floor));
   ShowShare();
 }
 

@@ -101,7 +101,8 @@ Routine ChestOpeningView::AnimateCards() {
 
   const std::vector<RewardItemData> prizes = SpecialPrizesOf(*_rewardsReceived),
                                     cards = CardsRarestFirst(*_rewardsReceived);
-  const float delay = std::max(1.f / std::max<size_t>(cards.size(), 1), kShortestCardDelay);
+  const auto count = static_cast<float>(std::max<size_t>(cards.size(), 1));
+  const float delay = std::max(_cardGrid->_dealSeconds / count, kShortestCardDelay);
   _prizesPanel->SetActive(true);
   _cardGrid->AdaptGrid(static_cast<int>(prizes.size() + cards.size()));
   if (const auto& medal = _rewardsReceived->championshipMedal)

@@ -43,7 +43,7 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
 }
 
 // "(24h) x3", "x3" or "(24h)"; the hours of a trail have no brackets. An amount of 1 is written
-// only for tickets and currencies. What tanks are bought with is never shortened.
+// only for tickets, war points and currencies. What tanks are bought with is never shortened.
 std::string AmountText(const HeldItem& item) {
   const ItemType type = item.AsReward().Type();
   if (type == ItemType::TankShredCurrency || type == ItemType::TankToken)
@@ -51,7 +51,8 @@ std::string AmountText(const HeldItem& item) {
   const double hours = item.Hours();
   const char* format = item.type == HeldItem::Type::TankTrail ? "{0}h" : "({0}h)";
   std::string text = hours > 0 ? Format(format, hours) : "";
-  const bool isCounted = !item.data || item.data.As<RaffleTicketsData>();
+  const bool isCounted =
+      !item.data || item.data.As<RaffleTicketsData>() || item.data.As<IntegralTokenData>();
   if (item.amount != 1 || isCounted)
     text += (text.empty() ? "x" : " x") + Utils::FormatNumber(item.amount);
   return text;
@@ -141,11 +142,13 @@ void HeldCard::ShowEnd() {
   const auto end = EndOf(_item);
   const bool ends = end && end->IsSet() && *end - App::ServerTime() < kForever;
   _timeLeftText->SetActive(false);
-  _endPanel->SetActive(ends && _item.IsActivityItem());
+  const bool isWarPoints = _item.type == HeldItem::Type::IntegralWar;
+  const bool isDated = _item.IsActivityItem() || isWarPoints;
+  _endPanel->SetActive(ends && isDated);
   if (!ends) return ui::StopCountdown(_endTime);
   const ui::CountdownOptions watch{.format = TimeLeftText, .ended = [this] { Expire(); }};
-  if (!_item.IsActivityItem()) return _timeLeftText->CountTo(*end, watch);
-  const std::string date = Utils::DayText(*end);
+  if (!isDated) return _timeLeftText->CountTo(*end, watch);
+  const std::string date = isWarPoints ? end->Format("yyyy/MM/dd") : Utils::DayText(*end);
   ui::StartCountdown(_endTime, *end,
                      {.format = [date](TimeSpan) { return date; }, .ended = watch.ended});
   _endTime->SetColor(*end - App::ServerTime() < kWarning ? ui::Theme::kRed : ui::Theme::kText);

@@ -13,8 +13,9 @@ class CardGrid final : public ui::Widget {
   float Scale() const { return _initialScale; }
 
   Vector2 _initialCellSize{150, 200}, _initialSpacing{12, 12};
+  float _dealSeconds = 1;  // How long it takes to deal all cards.
 
  private:
   float _initialScale = 1;
-  FIELDS(_initialCellSize, _initialSpacing, _initialScale)
+  FIELDS(_initialCellSize, _initialSpacing, _dealSeconds, _initialScale)
 };

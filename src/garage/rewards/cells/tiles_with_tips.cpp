@@ -6,7 +6,12 @@
 
 void Rewards::ShowWithTips(std::span<const Ref<ui::RewardTile>> tiles, const LocalAnnex& annex,
                            ui::RewardState state) {
-  const auto entries = EntriesOf(annex);
+  ShowWithTips(tiles, EntriesOf(annex), state);
+}
+
+void Rewards::ShowWithTips(std::span<const Ref<ui::RewardTile>> tiles,
+                           const std::vector<PassportUtil::RewardEntry>& entries,
+                           ui::RewardState state) {
   for (size_t i = 0; i < tiles.size(); ++i) {
     ui::RewardTile& tile = *tiles[i];
     tile.SetActive(i < entries.size());

@@ -110,7 +110,8 @@ GashaponReward RewardOf(const std::vector<WheelPrize>& prizes, size_t place, int
   reward.rewardMultiple = static_cast<float>(multiple);
   reward.priority = static_cast<int>(place) + 1;
   reward.rewards = AnnexOf(prizes[place].reward);
-  reward.preview = 100 * reward.probability / std::max(weights, 1.0f);
+  // The client shows this as it is, so it has two decimals.
+  reward.preview = std::round(10'000 * reward.probability / std::max(weights, 1.0f)) / 100;
   return reward;
 }
 

@@ -3,7 +3,6 @@
 #include "app/catalogue.h"
 #include "app/requests/chests.h"
 #include "app/services.h"
-#include "app/session.h"
 #include "core/text/format.h"
 #include "data/chests/chest_data.h"
 #include "engine/canvas/controls/button.h"
@@ -11,7 +10,6 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/chests/opening/chest_opening_view.h"
-#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -25,6 +23,8 @@ void ClanWarClaimRewardPopUp::Wire(Wiring& w) {
 }
 
 void ClanWarClaimRewardPopUp::Setup(std::vector<ChestRewards> rewards, int64_t warLevel) {
+  const auto opened = _chestRewards.begin() + static_cast<std::ptrdiff_t>(_rewardIndex);
+  if (ActiveInHierarchy()) rewards.insert(rewards.begin(), opened, _chestRewards.end());
   _chestRewards = std::move(rewards);
   _warLevel = warLevel;
   _rewardIndex = 0;
@@ -65,7 +65,6 @@ void ClanWarClaimRewardPopUp::OpenChest() {
 void ClanWarClaimRewardPopUp::OpenChestInternal(bool closeTopWindow) {
   if (_rewardIndex >= _chestRewards.size()) return;
   const ChestRewards chest = _chestRewards[_rewardIndex++];
-  App::UserProfile().Reward(chest);
   const bool isLast = _rewardIndex == _chestRewards.size();
   if (isLast) {
     EnableBacks(true);

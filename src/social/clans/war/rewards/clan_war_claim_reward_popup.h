@@ -3,12 +3,13 @@
 #include "metagame/records/common/chest_rewards.h"
 #include "ui/window.h"
 
-// Hands out a list of chests, one at each tap.
+// Hands out a list of chests, one at each tap. It only shows them: book the chests first.
 class ClanWarClaimRewardPopUp final : public GameScreen::Window {
  public:
   using ChestRewards = HandlerResponses::ChestRewards;
 
-  // With a negative level, the titles of the chests name none.
+  // With a negative level, the titles of the chests name none. On an open popup, the chests that
+  // are still closed come first.
   void Setup(std::vector<ChestRewards> rewards, int64_t warLevel);
   void OpenChest();
   void OpenChestInternal(bool closeTopWindow);
