@@ -149,14 +149,12 @@ Routine XmasEventWindow::PresentReward() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.DequeueScreen(Screens::XmasEvent);
   const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
-  co_await NextFrame{};  // The cells have their places then.
   PlaceArrival();
-  co_await Seconds{kPause};
-  if (_arrival) {
-    co_await TweenFloat(*this, 1, 0, kFallSeconds, [this](float height) { ShowArrival(height); },
-                        {.ease = Ease::InQuad});
-    _arrival->SetActive(false);
-  }
+  const auto show = [this](float height) { ShowArrival(height); };
+  co_await Tween(*this, {.ease = Ease::InQuad})
+      .AppendValue(1.0f, 1.0f, kPause, show)
+      .AppendValue(1.0f, 0.0f, kFallSeconds, show);
+  if (_arrival) _arrival->SetActive(false);
   if (_todaysCell) _todaysCell->Stamp();
   ui::Sounds().PlayRewardSound();
   co_await Seconds{kStampSeconds};
@@ -169,7 +167,6 @@ void XmasEventWindow::PlaceArrival() {
   const XmasEvent& data = *manager->Data();
   if (!_arrival) _arrival = &Instantiate(*_baseCheckinCell, _arrivalParent.Get());
   _arrival->Setup(data.reward, data.dayIndex, true, false, true, CheckinsOf(data));
-  RectOf(*_arrival).SetFixedSize(RectOf(*_todaysCell).Size());
   _arrival->SetActive(true);
   ShowArrival(1);
   ui::Animate(_arrival->Object(), "fadeIn");
@@ -179,7 +176,11 @@ void XmasEventWindow::PlaceArrival() {
 void XmasEventWindow::ShowArrival(float height) {
   if (!_arrival || !_todaysCell) return;
   constexpr float kRise = 30, kGrowth = 0.25f;
-  _arrival->Object().SetPosition(_todaysCell->Object().TransformPoint({0, kRise * height, 0}));
+  const RectTransform& today = RectOf(*_todaysCell);
+  const auto corners = today.WorldCorners();
+  const Vector2 place(_arrivalParent->InverseTransformPoint(0.5f * (corners[0] + corners[2])));
+  RectOf(*_arrival).Place(Alignment::MiddleCenter, place + Vector2(0, kRise * height),
+                          today.Size());
   _arrival->Object().SetLocalScale(Vector3(1 + kGrowth * height));
 }
 

@@ -119,6 +119,8 @@ TEST_F(MissionsWindowTest, FinishingAllOthersFinishesTheLastOne) {
   EXPECT_EQ(server->Received(kReportRoute).size(), reports);
 
   OpenPage();
+  EXPECT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_normalTopAnim"); }));
+  ui.Picture("missions_all_finished");
   EXPECT_FALSE(CollectRewards(*this).empty());
   EXPECT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_showRewardPanel"); }));
   // The day's first three steps pay coins, a chest and gems.

@@ -51,6 +51,7 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   Enter();
   ASSERT_TRUE(PlayUntil([] { return App::KillTaskData() != nullptr; }));
   ui.Picture("home_with_kill_task");
+  EXPECT_TRUE(KillTaskWindow::HasNewTip(App::KillTaskData()->eid));
   const auto window = ui::Get<KillTaskWindow>();
   OpenGift(window);
   ui.Picture("kill_task");

@@ -159,9 +159,9 @@ std::vector<StoreRow> BuildStoreRows() {
     rows.push_back({.kind = Kind::Offer, .section = Offers, .offer = std::move(offer)});
   if (const auto pack = OffersStatsController::GetLastExpiredPack())
     rows.push_back({Kind::LastExpired, Offers, {pack->CreatePackItem()}});
-  addGroup(Kind::Bundles, Offers, PackCategory::Bundle, {});
   if (auto packs = TicketPacks(); !packs.empty())
     rows.push_back({Kind::Currency, Offers, std::move(packs), "store.header.tickets"});
+  addGroup(Kind::Bundles, Offers, PackCategory::Bundle, {});
   if (!App::PowerupShopManager().Items().empty()) rows.push_back({Kind::PowerupShop, Offers});
   if (SubscriptionOnOffers::IsOffered()) rows.push_back({Kind::PlanOnOffers, Offers});
 
