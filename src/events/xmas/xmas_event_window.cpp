@@ -146,9 +146,7 @@ void XmasEventWindow::HandOut(std::vector<HandlerResponses::ChestRewards> crates
 
 Routine XmasEventWindow::PresentReward() {
   constexpr float kPause = 1, kFallSeconds = 0.25f, kStampSeconds = 0.8f;
-  GameScreen::ScreenManager& screens = *App::ScreenManager();
-  screens.DequeueScreen(Screens::XmasEvent);
-  const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
+  const GameScreen::DismissGuard guard = App::ScreenManager()->ForbidDismiss(*this);
   PlaceArrival();
   const auto show = [this](float height) { ShowArrival(height); };
   co_await Tween(*this, {.ease = Ease::InQuad})

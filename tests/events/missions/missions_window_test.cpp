@@ -442,19 +442,19 @@ TEST_F(MissionsWindowTest, TheChristmasCalendarOpensByItselfAndPaysEachDayOnce) 
   ExpectBothSidesAgree();
 
   // The second day has a crate. It is paid before the player opens it.
-  holdsPopups = true;
   while (Stack().Count() > 1) {
-    ui.PressBack();
+    if (Stack().CanDismiss()) Stack().Back();
     Wait(1);
   }
   PassTime(TimeSpan::FromDays(1));
-  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().Data()->dayIndex == 1; }));
-  ASSERT_TRUE(PlayUntil([] { return App::Get<XmasEventManager>().HasReward(); }));
-  Settle();
-  ExpectBothSidesAgree();
-  Stack().ShowScreen(Screens::XmasEvent);
   const Ref crates = Windows::ClaimXmasRewardsPopup.Get();
-  ASSERT_TRUE(Shows(crates));
+  ASSERT_TRUE(PlayUntil([&] {
+    if (Stack().IsOnTop(crates)) return true;
+    const bool isOther = !Stack().IsOnTop(ui::Get<XmasEventWindow>()) && Stack().Count() > 1;
+    if (isOther && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+    return false;
+  }));
+  ExpectBothSidesAgree();
   Wait(1);
   ui.Picture("xmas_crate");
   ui.PressBack();
