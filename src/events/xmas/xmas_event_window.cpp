@@ -5,6 +5,7 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -163,7 +164,10 @@ void XmasEventWindow::PlaceArrival() {
   const auto* manager = App::Find<XmasEventManager>();
   if (!_todaysCell || !manager || !manager->Data()) return;
   const XmasEvent& data = *manager->Data();
-  if (!_arrival) _arrival = &Instantiate(*_baseCheckinCell, _arrivalParent.Get());
+  if (!_arrival) {
+    _arrival = &Instantiate(*_baseCheckinCell, _arrivalParent.Get());
+    _arrival->Object().GetOrAddComponent<LayoutElement>().SetIgnoreLayout(true);
+  }
   _arrival->Setup(data.reward, data.dayIndex, true, false, true, CheckinsOf(data));
   _arrival->SetActive(true);
   ShowArrival(1);
