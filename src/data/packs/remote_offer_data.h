@@ -14,7 +14,7 @@ class RemoteOfferData final : public BuyablePackData {
   using Item = RemoteOfferItem;
   using TemplateId = std::optional<AssetSystem::ObjectTemplateId>;
   // The store card that the game ships with. Any other one comes with a bundle.
-  static constexpr char kShippedStoreCard[] = "store/offer_card";
+  static constexpr char kShippedStoreCard[] = "1bbfbeec41d7c0741bd8842bdb41a1bb";
 
   // What every offer has.
   struct Sale {

@@ -6,6 +6,7 @@
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/store/offers/offer_card.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_offer_popup.h"
 #include "data/packs/pack_item_data.h"
@@ -106,6 +107,12 @@ TEST_F(OfferManagersTest, ACellTellsHowManyAreLeftOfALimitedOffer) {
   }
   EXPECT_THAT(stock(), testing::EndsWith(" left"));
   ui.Picture("offer_limited");
+}
+
+TEST_F(OfferManagersTest, ASpecialPackAlsoStandsInTheStore) {
+  EnterDuring("specialOffer", "Workshop");
+  ASSERT_TRUE(CarouselHas("Workshop supplies"));
+  EXPECT_TRUE(StoreCard("Workshop supplies").ActiveInHierarchy());
 }
 
 TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {

@@ -31,7 +31,7 @@ using HandlerResponses::SpecialRemoteOffers;
 
 // The templates of special offers, which carry none of their own.
 const HandlerResponses::AssetId kPackPopup{"cb8cede9a2e9a0943979b688258ab643", -304963005},
-    kPackCard{"1bbfbeec41d7c0741bd8842bdb41a1bb", 384213484};
+    kPackCard{RemoteOfferData::kShippedStoreCard, 384213484};
 
 template <auto Method>
 auto AskForOffers() {
