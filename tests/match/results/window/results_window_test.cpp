@@ -2,6 +2,7 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/scenes.h"
+#include "app/services.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "core/text/amount_texts.h"
@@ -26,6 +27,7 @@
 #include "support/game/pay_sheet.h"
 #include "support/ui/ui_driver.h"
 #include "tutorial/tutorial_steps.h"
+#include "ui/screen_manager.h"
 #include "ui/screens/keys.h"
 
 namespace {
@@ -78,10 +80,14 @@ struct ResultsWindowTest : AppWithRoomsTest {
     Finish(true);
     ASSERT_NE(Profile().Rank(), rank);
   }
+  // The calendar may open first. The player closes it.
   void AwaitCelebration() {
-    EXPECT_TRUE(PlayUntil([] {
+    EXPECT_TRUE(PlayUntil([this] {
       const auto celebration = ui::Find<PlayerRankUpWindow>();
-      return celebration && celebration->Active();
+      const bool isOpen = celebration && celebration->Active();
+      GameScreen::ScreenManager& screens = *App::ScreenManager();
+      if (!isOpen && screens.Count() > 1 && !ui.WindowsMove()) screens.Back();
+      return isOpen;
     }));
   }
 
@@ -191,10 +197,7 @@ TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
   Tap("_errorPopup/_homeButton");
   ExpectAgreementInGarage();
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
-  EXPECT_TRUE(PlayUntil([] {
-    const auto celebration = ui::Find<PlayerRankUpWindow>();
-    return celebration && celebration->Active();
-  })) << "of his new level";
+  AwaitCelebration();  // Of his new level.
 }
 
 TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
