@@ -937,6 +937,15 @@ struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
     }
   }
 
+  // What was in a chest is fetched once the chest has been seen opening.
+  void ExpectAgreement() {
+    const auto booked = Holdings(server->Player(kPlayer));
+    if (Holdings(Profile()) == booked) return;
+    (void)PlayUntil([&] { return Holdings(Profile()) == booked; }, 10);
+    PlayOut();
+    ExpectHoldings(booked);
+  }
+
   void Tap() { row.tap(*this); }
   void TapWith(Mishap mishap) {
     const size_t sent = server->Received(row.route).size();
@@ -970,7 +979,7 @@ struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
       if (row.open) row.open(*this);
       claim();
       PlayOut();
-      ExpectHoldings(Holdings(server->Player(kPlayer)));
+      ExpectAgreement();
     }
     const std::valarray<int> gain = Booked() - before;
     return {std::begin(gain), std::end(gain)};
