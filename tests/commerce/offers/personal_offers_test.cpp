@@ -13,6 +13,7 @@
 #include "data/tanks/tank_item.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/home/store_news.h"
+#include "local_server/world/calendar.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
@@ -28,27 +29,28 @@ class PersonalOffersTest : public BuyerTest {
  public:
   PersonalOffersTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
 
-  // Passes the days until the server makes such an offer. The game stands open all the time.
-  template <class Found>
-  void AwaitOffer(Found found) {
-    for (int day = 0; day < 15 && !found(); ++day) {
-      PassTime(TimeSpan::FromDays(1));
-      PlayOut();
-    }
-    ASSERT_TRUE(found());
+  // To the noon of that day of the four weeks of offers. The game stands open all the time.
+  void GoToDay(int day) {
+    const LocalServer::Schedule weeks{.every = LocalServer::Days(28),
+                                      .offset = LocalServer::Days(day - 0.5)};
+    const DateTime now = Time::Device().Utc();
+    PassTime(weeks.Next(now).start - now);
+    PlayOut();
+  }
+  Offer AwaitTierOffer() {
+    GoToDay(5);
+    const Offer* offer = App::UserOffersManager().ActiveOffer();
+    if (!offer) throw ArgumentError("No offer of the tier runs");
+    return *offer;
   }
   User::OfferPackLocalData AwaitFullLevelTank() {
-    FullLevelTankController& tanks = App::Get<FullLevelTankController>();
-    std::optional<User::OfferPackLocalData> offer;
-    AwaitOffer([&] {
-      Resync();  // These start with a connect.
-      tanks.TryTriggerOffers();
-      PlayOut();
-      for (const auto& each : tanks.OtherTankFullLevelPackTrigger())
-        if (!offer && tanks.CanDisplay(each)) offer = each;
-      return offer.has_value();
-    });
-    return offer.value();
+    GoToDay(1);
+    Resync();  // These start with a connect.
+    PlayOut();
+    const FullLevelTankController& tanks = App::Get<FullLevelTankController>();
+    for (const auto& offer : tanks.OtherTankFullLevelPackTrigger())
+      if (tanks.CanDisplay(offer)) return offer;
+    throw ArgumentError("No tank with all upgrades is offered");
   }
   void Open(PackOfferWindow& popup) {
     App::ScreenManager()->AppendNewWindow(&popup);
@@ -73,8 +75,7 @@ class PersonalOffersTest : public BuyerTest {
 
 TEST_F(PersonalOffersTest, ATiersPackIsOfferedBoughtOnceAndGone) {
   UserOffersManager& offers = App::UserOffersManager();
-  AwaitOffer([&] { return offers.ActiveOffer() != nullptr; });
-  const Offer offer = *offers.ActiveOffer();
+  const Offer offer = AwaitTierOffer();
   const auto pack = App::Packs().Get(offer.packId)->CreatePackItem();
 
   TierOfferPopUpWindow& popup = *ui::Get<TierOfferPopUpWindow>();
@@ -97,11 +98,10 @@ TEST_F(PersonalOffersTest, ATiersPackIsOfferedBoughtOnceAndGone) {
 
 TEST_F(PersonalOffersTest, ATankForARankIsPresentedOnceItIsPaid) {
   UserOffersManager& offers = App::UserOffersManager();
-  AwaitOffer([&] {
-    offers.BuyRefreshMilitaryRankOffers();
-    PlayOut();
-    return !offers.MilitaryRankActiveOffers().empty();
-  });
+  GoToDay(1);
+  offers.BuyRefreshMilitaryRankOffers();
+  PlayOut();
+  ASSERT_FALSE(offers.MilitaryRankActiveOffers().empty());
   const auto pack = App::Packs().Get(offers.MilitaryRankActiveOffers()[0].packId)->CreatePackItem();
   MilitaryRankOfferPopUpWindow& popup = *ui::Get<MilitaryRankOfferPopUpWindow>();
   popup.Setup(*pack);
@@ -117,7 +117,8 @@ TEST_F(PersonalOffersTest, ATankForARankIsPresentedOnceItIsPaid) {
 
 TEST_F(PersonalOffersTest, TheWarAidIsMarkedUntilItHasBeenSeen) {
   WarAidManager& aid = App::WarAidManager();
-  AwaitOffer([&] { return aid.HasNotifition(); });
+  GoToDay(11);
+  ASSERT_TRUE(aid.HasNotifition());
   const UniqueId pack = *aid.ActiveOfferUniqueId();
   const Ref bar = ui::Get<GarageBottonBar>();
   bar->HasFreeItem();
@@ -191,15 +192,14 @@ TEST_F(PersonalOffersTest, AnOfferIsAnnouncedAtALaterVisitOnceADay) {
     }
     return 0;
   };
-  PassTime(TimeSpan::FromDays(1));
+  PassTime(TimeSpan::FromHours(13));  // The next day has begun, and the offer still runs.
   EXPECT_GT(visitsUntilItComes(), 0);
   EXPECT_EQ(visitsUntilItComes(), 0);
 }
 
 TEST_F(PersonalOffersTest, APackIsPaidOnceWhateverHappensMeanwhile) {
   UserOffersManager& offers = App::UserOffersManager();
-  AwaitOffer([&] { return offers.ActiveOffer() != nullptr; });
-  const UniqueId id = offers.ActiveOffer()->packId;
+  const UniqueId id = AwaitTierOffer().packId;
   TierOfferPopUpWindow& popup = *ui::Get<TierOfferPopUpWindow>();
   popup.Setup(*App::Packs().Get(id)->CreatePackItem());
   Open(popup);

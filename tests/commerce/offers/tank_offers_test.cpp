@@ -1,5 +1,9 @@
+#include "app/clock.h"
+#include "commerce/offers/offer_records.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/offers/store_offers.h"
 #include "data/tanks/tank_data.h"
+#include "engine/base/enum_names.h"
 #include "support/game/buyer_test.h"
 #include "support/game/offers_test.h"
 
@@ -9,41 +13,49 @@ const OfferRows kTankOffers({{.name = "TankOffer",
                               .file = "tankOffer",
                               .offer = "RampartSale",
                               .title = "Rampart",
-                              .forMoney = true}});
+                              .forMoney = true,
+                              // After its sale, the tank may be offered with all upgrades.
+                              .isOffered = [](OffersTest& test) {
+                                return test.CarouselHas("Rampart") &&
+                                       !App::RemoteOffersManager().TankOffers().empty();
+                              }}});
 
 struct RivalOffersTest : OffersTest {
   // After some time in the garage, when the offers that the client starts have come, too.
-  ptrdiff_t OffersOf(const std::string& tank) {
+  std::vector<StoreOffer::Kind> OffersOf(const std::string& tank) {
     Wait(5);
-    return std::ranges::count_if(CollectStoreOffers(), [&](const StoreOffer& offer) {
-      return offer.Tank() && offer.Tank()->AssetName() == tank;
-    });
+    std::vector<StoreOffer::Kind> kinds;
+    for (const StoreOffer& offer : CollectStoreOffers())
+      if (offer.Tank() && offer.Tank()->AssetName() == tank) kinds.push_back(offer.kind);
+    return kinds;
   }
 };
 
 TEST_F(RivalOffersTest, ATankOnSaleIsNotOfferedAtAnotherPrice) {
   EnterDuring("tankOffer", "RampartSale");
-  EXPECT_EQ(OffersOf("Rampart"), 1);
+  EXPECT_THAT(OffersOf("Rampart"), testing::ElementsAre(StoreOffer::Kind::Tank));
 }
 
 TEST_F(RivalOffersTest, ATankOfferedWithAllUpgradesIsNotOnSaleBesides) {
-  EnterDuring("xspeed", "FastHands");
-  EXPECT_EQ(OffersOf("Rampart"), 1);
-  PassTime(TimeSpan::FromDays(1));  // Its sale has begun.
+  EnterDuring("tankOffer", "RampartSale");
+  const auto pack = BuyerTest::Named(App::Packs(), "FullRampart");
+  App::AddTriggerOffersExiendRecord(
+      {{EnumName(pack->Category()), pack->UniqueId(), App::ServerTime()}});
+  Settle();
   Resync();
-  EXPECT_EQ(OffersOf("Rampart"), 1);
+  EXPECT_THAT(OffersOf("Rampart"), testing::ElementsAre(StoreOffer::Kind::FullLevel));
 }
 
 TEST_F(RivalOffersTest, ATankThatBoxesBringIsNotSoldBesides) {
   EnterDuring("offerGiftTank", "RampartBoxes");
   EXPECT_TRUE(CarouselHas("Road to Rampart"));
-  EXPECT_EQ(OffersOf("Rampart"), 0);
+  EXPECT_THAT(OffersOf("Rampart"), testing::IsEmpty());
 }
 
 TEST_F(RivalOffersTest, ATankOfTheStarterDealIsSoldOnlyWhenThatHasEnded) {
   EnterDuring("tankOffer", "LongbillSale", {.battles = 40});
-  EXPECT_EQ(OffersOf("Longbill"), 0);
-  PassTime(TimeSpan::FromDays(4));
+  EXPECT_THAT(OffersOf("Longbill"), testing::IsEmpty());
+  PassTime(Until("offerGiftTank", "LongbillBoxes"));
   Resync();
   PressBackToHome();
   EXPECT_TRUE(CarouselHas("Road to Longbill"));
