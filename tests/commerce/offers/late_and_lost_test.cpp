@@ -157,16 +157,18 @@ TEST_F(LateAndLostTest, AnUpgradeIsEndedForThePriceOfASaleThatIsNotKnownYet) {
     ui.Agree();
     RunFor(1);
   };
-  server->Next("metagame.eventHandler.getSpecialOffers2", Mishap::Delay, 9);
+  server->SetSlow(true);  // The gifts of the new day come later, too.
   PassTime(TimeSpan::FromHours(2));
   Stack().ShowScreen(Screens::CustomsStore);
   RunFor(2);
   finish();
   EXPECT_EQ(Profile().HardCurrency(), gems);
+  server->SetSlow(false);
   server->ReleaseDelayed();
   Wait(2);
+  const int gemsOfNewDay = Profile().HardCurrency();
   finish();
-  EXPECT_LT(Profile().HardCurrency(), gems);
+  EXPECT_LT(Profile().HardCurrency(), gemsOfNewDay);
   ExpectBothSidesAgree();
 }
 

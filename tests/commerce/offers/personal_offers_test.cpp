@@ -83,9 +83,11 @@ TEST_F(PersonalOffersTest, ATiersPackIsOfferedBoughtOnceAndGone) {
   Open(popup);
   EXPECT_EQ(offers.GetOfferByPackId(offer.packId)->popupShowCount, offer.popupShowCount + 1);
   ui.Picture("offer_tier");
+  const int gems = Profile().HardCurrency();
   Pay(popup);
-  EXPECT_THAT(CollectRewards(*this), testing::Contains(testing::StartsWith("Gems")));
+  CollectRewards(*this);  // A gift of the new day may be shown before the pack.
   PlayOut();
+  EXPECT_GT(Profile().HardCurrency(), gems);
   EXPECT_EQ(offers.ActiveOffer(), nullptr);
   ExpectBothSidesAgree();
 
