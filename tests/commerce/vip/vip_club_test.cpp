@@ -173,6 +173,11 @@ TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
   Become([&](Json& player) { player.Set("activeVipHcRewardExpiringDate", now.AddDays(0.9)); });
   Wait(3);
   ui.Picture("vip_coupons");
+  ui.Tap(ui::Get<CouponsListWindow>(), "_ruleButton");
+  ui.Settle();
+  ui.Picture("vip_coupons_rules");
+  ui.Tap(ui::Get<CouponsListWindow>(), "_closeRuleButton");
+  ui.Settle();
   ui.Tap(ui::Get<CouponsListWindow>(), "_dayButton");
   ui.Settle();
   EXPECT_TRUE(Menus().IsOnTop(ui::Get<UseMemberDiscounts>()));
