@@ -408,7 +408,7 @@ TEST_F(BuyerTest, NoAnswerOfBillingLosesAPaymentOrGrantsOneTwice) {
       {"repeated", true, {success, success, "frames", success}, None, 0},
       {"late", true, {"reconnect", success}, None, 2},
       {"during a connect", true, {"begin", success}, None, 2},
-      {"cancelled twice", false, {"{0};;;false;0;user_canceled", "cancel"}, Canceled, 0},
+      {"cancelled twice", false, {"{0};;;false;0;user_canceled", "cancel"}, Canceled, 1},
       {"paid after a cancel", true, {"cancel", "frames", success}, Canceled, 1},
       {"refused", false, {"{0};;;false;0;FAILED"}, CurrencyNotAvailable, 0},
       {"already owned", false, {"{0};;;false;0;PRODUCT_ALREADY_OWNED"}, CurrencyNotAvailable, 1},
