@@ -238,6 +238,7 @@ void StoreWindow::StoreOrderFinished(const OrderPtr& order) {
   const Def<IapId> product = order->Buyable()->BaseStoreInfo().IapId();
   if (!product || product->Type() != IapId::IapType::Subscription) return;
   GameScreen::ScreenManager& screens = *App::ScreenManager();
+  screens.DequeueScreen(Screens::VipLevelInfoScreen);  // The daily visit would come much later.
   screens.EnqueueScreen(Screens::VipLevelInfoScreen, GameScreen::WindowPriority::High);
   // Who became a member for the sake of a lower price goes on with that purchase.
   const auto offer = ui::Find<SubscriptionOfferPopUp>();
