@@ -136,7 +136,14 @@ TEST_F(VipClubTest, ASubscriptionFromTheStoreLeadsToTheClub) {
   // The plan's points have reached the next level, whose coupon both sides have booked.
   EXPECT_EQ(Profile().VipLevel()->VipLevel(), 3);
   EXPECT_TRUE(Profile().HcRewardCoupon());
-  EXPECT_TRUE(PlayUntil([&] { return Menus().IsActiveScreen(Screens::VipLevelInfoScreen); }, 20));
+  // The calendar may open first. The player closes it.
+  EXPECT_TRUE(PlayUntil(
+      [&] {
+        const bool isOpen = Menus().IsActiveScreen(Screens::VipLevelInfoScreen);
+        if (!isOpen && Menus().Count() > 1 && !ui.WindowsMove()) Menus().Back();
+        return isOpen;
+      },
+      20));
   ExpectBothSidesAgree();
 }
 

@@ -180,7 +180,7 @@ TEST_F(Home, TheTroopIsEditedByTaps) {
   Hand hand(world);
   hand.Press(SlotView(0));
   hand.MoveBy(Spot(SlotView(1)).pixel - Spot(SlotView(0)).pixel);
-  EXPECT_EQ(ui.TextOf(Bottom(), "_draggedCard/_name"), before[2]->Title());
+  EXPECT_EQ(ui.TextOf(Bottom(), "_draggedCard/_name"), ToUpper(before[2]->Title()));
   EXPECT_TRUE(
       RectOf(ui.Part(Bottom(), "_draggedCard")).ContainsScreenPoint(Spot(SlotView(1)).pixel));
   hand.Release();
