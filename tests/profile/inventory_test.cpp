@@ -108,10 +108,10 @@ TEST_F(Inventories, EachTabWarnsOfItsOwnGearOnce) {
     EXPECT_FALSE(consumables.HasSoonExpirationTimeItem(tab, day));
   }
   EXPECT_FALSE(consumables.HasSoonExpirationTimeItem(day));
-  // A trail lies beside the drones.
+  // A trail goes with the decals.
   consumables.Add(Consumable("trail", "Sparks", 20));
-  EXPECT_TRUE(consumables.HasSoonExpirationTimeItem(InventoryTab::Energies, day));
-  EXPECT_FALSE(consumables.HasSoonExpirationTimeItem(InventoryTab::Decal, day));
+  EXPECT_FALSE(consumables.HasSoonExpirationTimeItem(InventoryTab::Energies, day));
+  EXPECT_TRUE(consumables.HasSoonExpirationTimeItem(InventoryTab::Decal, day));
 }
 
 TEST_F(Inventories, TheCashCouponIsTheChosenOneOrTheFirstToExpire) {

@@ -400,9 +400,9 @@ TEST_F(TutorialFlowsTest, DuringTheLuckyHoursTheFreeSpinIsNotPromised) {
   wheel.gashapon.luckTurnTime = ServerClock::Now();
   App::GashaponManager().GashaponMetadataRefreshed.Raise();
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }));
+  ui.Picture("tutorial_lucky_wheel");
   EXPECT_EQ(ui.TextOf(ui::Get<TutorialOverlay>(), "_pointerParent"),
             LocalizationKey("guide.luckyHours").GetLocalized());
-  ui.Picture("tutorial_lucky_wheel");
 }
 
 TEST_F(TutorialFlowsTest, TheTechTreeOpensWithAGiftAndShowsASkill) {

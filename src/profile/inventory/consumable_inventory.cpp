@@ -54,10 +54,10 @@ auto CustomsOrder(const Item& item) {
                     item.expiresAt);
 }
 
-// The tab on which the player is warned of its end. No tab lists trails, except those of events.
-std::optional<InventoryTab> TabOf(const Item& gear) {
+// The tab on which the player is warned of its end. No tab lists trails, except those of events, so
+// these go with the decals.
+InventoryTab TabOf(const Item& gear) {
   if (gear.IsActivityItem()) return InventoryTab::ActivityItems;
-  if (gear.type == TankTrail) return std::nullopt;
   if (gear.type == Drone) return InventoryTab::Energies;
   return gear.type == Pattern ? InventoryTab::Pattern : InventoryTab::Decal;
 }
@@ -180,9 +180,8 @@ void ConsumableInventory::CountOldItems() {
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(const Item& item, TimeSpan span) const {
-  const std::optional<InventoryTab> tab = TabOf(item);
-  return tab && GearOf(item) && item.expiresAt - ServerClock::Now() <= span &&
-         !ProfileHost::Current().TryGetExpiredValue(*tab, item.id);
+  return GearOf(item) && item.expiresAt - ServerClock::Now() <= span &&
+         !ProfileHost::Current().TryGetExpiredValue(TabOf(item), item.id);
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(TimeSpan span) const {

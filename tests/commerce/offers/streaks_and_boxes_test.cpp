@@ -404,7 +404,9 @@ TEST_F(StreaksAndBoxesTest, ATankBoughtInItsPreviewIsNotOfferedOnTheWayBack) {
     App::ScreenManager()->Back();
     ui.Settle();
   }
-  EXPECT_FALSE(PlayUntil([&] { return popup->Active(); }, 5));
+  // Another tank may be offered.
+  EXPECT_FALSE(
+      PlayUntil([&] { return popup->Active() && popup->Offer().Tank() == offer.Tank(); }, 5));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The championship without its windows: from the sign-up to the prize, on a bad line too.
 #include "app/clock.h"
+#include "app/menus/claim.h"
 #include "data/competitions/championship_rules.h"
 #include "events/championship/championship_data.h"
 #include "local_server/features/championships/championships.h"
@@ -187,6 +188,7 @@ TEST_F(ChampionshipManagerTest, AClaimBooksWhatItsKindPays) {
       return std::array<int64_t, 3>{Profile().SoftCurrency(), Profile().TechPoints(),
                                     Profile().Stats().Score};
     };
+    ASSERT_TRUE(PlayUntil([] { return !App::IsClaimingAnything(); }));
     const auto before = figures();
     Championships().ClaimChampionshipRewards(isWar ? Championships().BountyWarChampionship()
                                                    : Championships().BaseChampionship());
@@ -195,7 +197,9 @@ TEST_F(ChampionshipManagerTest, AClaimBooksWhatItsKindPays) {
     EXPECT_EQ(after[0] - before[0], isWar ? 105 : 5);
     EXPECT_EQ(after[1] - before[1], isWar ? 30 : 0);
     EXPECT_EQ(after[2] - before[2], isWar ? 20 : 0);
-    Settle();  // The claim ends with the new inventory.
+    // The claim ends with the new inventory, and another one is ignored until then.
+    ASSERT_TRUE(PlayUntil([] { return !App::IsClaimingAnything(); }));
+    Settle();
   }
 }
 
