@@ -404,9 +404,7 @@ TEST_F(StreaksAndBoxesTest, ATankBoughtInItsPreviewIsNotOfferedOnTheWayBack) {
     App::ScreenManager()->Back();
     ui.Settle();
   }
-  // Another tank may be offered.
-  EXPECT_FALSE(
-      PlayUntil([&] { return popup->Active() && popup->Offer().Tank() == offer.Tank(); }, 5));
+  EXPECT_FALSE(PlayUntil([&] { return popup->Active(); }, 5));
 }
 
 }  // namespace

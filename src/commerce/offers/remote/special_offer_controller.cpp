@@ -5,6 +5,7 @@
 #include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/popups/special_offer_popup_window.h"
+#include "commerce/offers/popups/tank_offer_popup.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/offers.h"
@@ -13,6 +14,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "platform/ab_tests/ab_tests.h"
 #include "profile/local_profile.h"
+#include "ui/build.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
 
@@ -110,6 +112,11 @@ void SpecialOfferController::Refresh() {
 void SpecialOfferController::TankOfferRefresh() {
   const auto offers = TankOffersOnSale();
   _tankPopups.Keep(ConvertAll(offers, &RemoteOfferData::UniqueId));
+  // This one waits while the player looks at its tank, which he may have bought there.
+  const auto waiting = ui::Find<TankOfferPopup>();
+  if (waiting && !waiting->Active() &&
+      std::ranges::count(offers, waiting->Offer().id, &RemoteOfferData::UniqueId) == 0)
+    App::ScreenManager()->DequeueWindow(waiting);
   for (const auto& offer : offers) {
     const auto item = offer->CreateRemoteOfferItem();
     if (CanAutoShowTankOffer(*item))
