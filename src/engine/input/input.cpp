@@ -3,23 +3,6 @@
 #include "engine/world/world.h"
 
 namespace engine {
-namespace {
-
-// The fingers that are down by what was fed, which is ahead of what a frame shows.
-struct FingersDown {
-  void Follow(int finger, bool down) { down ? void(ids.insert(finger)) : void(ids.erase(finger)); }
-  std::set<int> ids;
-};
-
-// Called in each frame in which a press has to wait for its finger. A slow machine would run ever
-// later behind fast taps, so a tap that is over by now is soon given up: those before it stand for
-// it.
-bool GivesUp(int finger, int& frames) {
-  constexpr int kMostFrames = 3;
-  return ++frames >= kMostFrames && !Service<FingersDown>().ids.contains(finger);
-}
-
-}  // namespace
 
 Input::Input() { World::Current().On(Phase::Begin).Bind(this, &Input::BeginFrame); }
 
@@ -30,7 +13,7 @@ void Input::SetClipboard(std::string text) {
 
 void Input::FeedKey(Key key, bool down) {
   if (key == Key::None) return;
-  if (key == Key::MouseLeft) Service<FingersDown>().Follow(Touch::kMouse, down);
+  if (key == Key::MouseLeft) FollowFinger(Touch::kMouse, down);
   _fed.push_back([=, this, frames = 0]() mutable {
     return ApplyKey(key, down) || (down && GivesUp(Touch::kMouse, frames));
   });
@@ -58,15 +41,24 @@ void Input::FeedWheel(Vector2 notches) {
 
 void Input::FeedTouch(int fingerId, TouchPhase phase, Vector2 position, float pressure) {
   const Touch touch{fingerId, phase, position, Vector2(0), pressure};
-  Service<FingersDown>().Follow(fingerId, !touch.IsOver());
+  FollowFinger(fingerId, !touch.IsOver());
   _fed.push_back([=, this, frames = 0]() mutable {
     return ApplyTouch(touch) || (phase == TouchPhase::Began && GivesUp(fingerId, frames));
   });
 }
 
+void Input::FollowFinger(int finger, bool down) {
+  down ? void(_fingersDown.insert(finger)) : void(_fingersDown.erase(finger));
+}
+
+bool Input::GivesUp(int finger, int& frames) const {
+  constexpr int kMostFrames = 3;
+  return ++frames >= kMostFrames && !_fingersDown.contains(finger);
+}
+
 void Input::FeedReleaseAll() {
   _fed.clear();  // A press that still waits must not come afterwards.
-  Service<FingersDown>().ids.clear();
+  _fingersDown.clear();
   _fed.push_back([this] {
     _up |= std::exchange(_held, {});
     for (Touch& touch : _touches) {

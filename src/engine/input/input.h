@@ -3,6 +3,7 @@
 #include <bitset>
 #include <deque>
 #include <functional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -100,7 +101,14 @@ class Input : public Tracked {
   bool ApplyMouseMove(Vector2 position);
   bool ApplyTouch(const Touch& touch);
 
+  void FollowFinger(int finger, bool down);
+  // Asked in each frame in which a press has to wait for its finger. A slow machine would run ever
+  // later behind fast taps, so a tap that is over by now is soon given up: those before it stand
+  // for it.
+  bool GivesUp(int finger, int& frames) const;
+
   std::deque<std::function<bool()>> _fed;
+  std::set<int> _fingersDown;  // By what was fed, which is ahead of what a frame shows.
   Keys _down, _held, _up;
   Vector2 _mouse{0}, _mouseDelta{0}, _wheel{0};
   std::vector<Touch> _touches;
