@@ -80,7 +80,7 @@ void ClanMissionListItem::SetUISoft() {
   _icon->SetSprite(mission.Data()->Sprite());
   _missionLevelText->SetText(LocalizationKey("missions.week.levelOf")
                                  .GetLocalized(level, mission.Data()->MaxMissionLevel()));
-  _rewardTimes->SetText(std::to_string(mission.GetReward()));
+  _rewardTimes->SetText(fmt::format("{}{}", mission.IsComplete() ? "X" : "", mission.GetReward()));
   _nextRewardText->SetText(std::to_string(mission.NextLevelReward()));
   _description->SetText(mission.CanClaim
                             ? LocalizationKey("missions.week.reached").GetLocalized(level)
@@ -194,6 +194,7 @@ void ClanMissionContributionItem::Setup(int position, const PlayerClanMember& me
   _publicId = member.publicId;
   const ClanMissionUIData* weekly = App::MissionsManager().ClanMission();
   _row->Show({.place = position,
+              .placeMark = "º",
               .name = member.name,
               .detail = LocalizedTextsCommon::Instance().ClanMembershipsKeys.Get(member.level),
               .score = canContribute ? Grouped(member.missionContribution) : "-",
@@ -201,5 +202,6 @@ void ClanMissionContributionItem::Setup(int position, const PlayerClanMember& me
                                ? weekly->mission->Data()->DeedSprite()
                                : nullptr,
               .vip = member.vipinfo.isVip,
-              .isSelf = member.publicId == App::UserProfile().PublicId()});
+              .isSelf = member.publicId == App::UserProfile().PublicId(),
+              .vipLevel = member.vipinfo.vipLevel});
 }

@@ -50,7 +50,7 @@ void LeaderboardTopThreeItem::SetUp(int place, const PlayerLeaderboardInfo* info
   _userName->Setup(
       info ? Utils::EscapeTags(info->name.value_or("")) : "–",
       info ? info->vipinfor.value_or(HandlerResponses::VipInfo()) : HandlerResponses::VipInfo());
-  _userName->SetNameColor(RankLadder::Glows(rank) ? Color::Rgb(0xFFFF58) : Color::White());
+  _userName->SetNameColor(RankLadder::NameColor(rank));
   _result->SetActive(info != nullptr);
   if (info)
     _score->SetText(Format("{0:N0}", ParseNumber<int64_t>(info->score.value_or("")).value_or(0)));

@@ -102,11 +102,10 @@ void PlayerLeaderboardItem::ShowPlace(std::optional<int> place, std::string text
 void PlayerLeaderboardItem::ShowName(const std::string& name,
                                      const HandlerResponses::VipInfo& vipInfo,
                                      const Def<RankData>& rank) {
-  const bool glows = RankLadder::Glows(rank);
   _name->Setup(Utils::EscapeTags(name), vipInfo);
-  _name->SetNameColor(glows ? Color::Rgb(0xFFFF58) : Color::White());
+  _name->SetNameColor(RankLadder::NameColor(rank));
   ShowPicture(_rank, rank ? rank->Sprite() : Asset<Sprite>());
-  if (_rankEffect) _rankEffect->SetActive(glows);
+  if (_rankEffect) _rankEffect->SetActive(RankLadder::Glows(rank));
 }
 
 void PlayerLeaderboardItem::ShowFlag(const Def<FlagData>& flag) {

@@ -59,8 +59,7 @@ void ProfileFigure::Show(const User::Profile& profile) {
 
 void ProfileFigure::ShowName(const User::Profile& profile, bool isVip, int vipLevel) {
   _userName->Setup(Utils::EscapeTags(profile.Nickname()), {.isVip = isVip, .vipLevel = vipLevel});
-  _userName->SetNameColor(RankLadder::Glows(profile.Rank()) ? Color::Rgb(0xFFFF58)
-                                                            : Color::White());
+  _userName->SetNameColor(RankLadder::NameColor(profile.Rank()));
   _vipShape->SetActive(isVip);
 }
 

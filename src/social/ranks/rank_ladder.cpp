@@ -31,6 +31,10 @@ bool Glows(const Def<RankData>& rank) {
   return rank && rank->LevelNumber() + 1 >= kFirstGlowingRank;
 }
 
+Color NameColor(const Def<RankData>& rank) {
+  return Glows(rank) ? Color::Rgb(0xFFFF58) : Color::White();
+}
+
 int GetCurrentStageLevel() {
   const Def<RankData> own = App::UserProfile().Rank();
   if (!own) return 0;

@@ -7,6 +7,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/math/color.h"
 
 namespace RankLadder {
 
@@ -19,6 +20,7 @@ int GetLastMajorRankIndex(int index);
 // The highest ranks glow, and their owners' names are golden.
 constexpr int kFirstGlowingRank = 17;
 bool Glows(const Def<RankData>& rank);
+Color NameColor(const Def<RankData>& rank);
 
 // The number of ranks that share the title of the player's rank.
 int GetCurrentStageLevel();

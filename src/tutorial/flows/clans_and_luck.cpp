@@ -20,6 +20,8 @@
 #include "metagame/records/clans/clan_war.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
+#include "social/clans/search/legion_search_popup.h"
+#include "social/clans/social_window.h"
 #include "tutorial/guidance/tutorial_overlay.h"
 #include "tutorial/tutorial_controller.h"
 #include "tutorial/tutorial_step_enum.h"
@@ -149,6 +151,8 @@ Routine TutorialController::LegionTutorialAtSocial() {
   });
   co_await Seconds{0.6f};
   Point(GuideTip::_legionTutorialStep2);
+  ui::Get<SocialWindow>()->FromTutorial = true;
+  ui::Get<LegionSearchPopup>()->FromTutorial = true;
   Analytics::MetagameTutorial28();
   Record(Type::Legion, 3);
 }

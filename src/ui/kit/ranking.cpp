@@ -17,13 +17,17 @@ void PlayerRow::Show(const PlayerLook& player) {
   const bool hasMedal = player.place >= 1 && player.place <= std::ssize(kMedals);
   _medal->SetActive(hasMedal);
   if (hasMedal) _medal->SetColor(*Theme::ColorNamed(kMedals[player.place - 1]));
-  _place->SetText(player.place > 0 ? Utils::MinifyLong(player.place) : "–");
+  _place->SetText(player.place > 0
+                      ? Utils::MinifyLong(player.place) + (hasMedal ? "" : player.placeMark)
+                      : "–");
   _place->SetColor(hasMedal ? Theme::kInk : Theme::kText);
 
   _own->SetActive(player.isSelf);
   ShowOrHide(*_picture, player.picture);
   ShowOrHide(*_flag, player.flag);
   _crown->SetActive(player.vip);
+  _vipLevel->SetActive(player.vip && player.vipLevel > 0);
+  _vipLevel->SetText(std::to_string(player.vipLevel));
   _name->SetText(player.name);
   _name->SetColor(player.vip ? Theme::kGold : Theme::kText);
   ShowOrHide(*_detail, player.detail);

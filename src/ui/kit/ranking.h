@@ -9,13 +9,15 @@
 namespace ui {
 
 struct PlayerLook {
-  int place = 0;  // From 1; zero shows a dash.
+  int place = 0;          // From 1; zero shows a dash.
+  std::string placeMark;  // Follows the number of a place without a medal.
   // The name and the detail (a clan, a role) are shown as they are: tags in them have no effect.
   std::string name, detail;
   Asset<Sprite> picture, flag;  // The picture is a rank, a league or a portrait.
   std::string score;
   Asset<Sprite> scoreIcon;
   bool vip = false, isSelf = false;
+  int vipLevel = 0;  // Zero shows the crown alone.
 };
 
 // One line of a ranking. The first three places have medals, and the player's own line stands out.
@@ -29,9 +31,9 @@ class PlayerRow final : public Cell {
 
  private:
   Ref<Image> _own, _medal, _picture, _flag, _crown, _scoreIcon;
-  Ref<Text> _place, _name, _detail, _score;
-  FIELDS_AND(Cell, _own, _medal, _picture, _flag, _crown, _scoreIcon, _place, _name, _detail,
-             _score)
+  Ref<Text> _place, _vipLevel, _name, _detail, _score;
+  FIELDS_AND(Cell, _own, _medal, _picture, _flag, _crown, _scoreIcon, _place, _vipLevel, _name,
+             _detail, _score)
 };
 
 class PodiumPlace final : public Widget {

@@ -276,7 +276,7 @@ TEST_F(MissionsWindowTest, AMissionMovesTheBattlePass) {
   EXPECT_EQ(PassportManager::RunningPass(0)->totalScores, before + points);
 }
 
-// The rows of a clan of three, one of whom still helps another clan.
+// The rows of a clan of four, one of whom still helps another clan.
 TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   Enter({.battles = 8});
   AwaitMissions();
@@ -288,10 +288,14 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   clan.name = "Iron Wolves";
   clan.ownerPublicID = UniqueId::Generate();
   clan.ownerName = "Grimward";
-  clan.members.resize(2);
+  clan.members.resize(3);
   clan.members[0].publicId = Profile().PublicId();
   clan.members[0].name = "Player";
   clan.members[0].level = 1;
+  clan.members[2].publicId = UniqueId::Generate();
+  clan.members[2].name = "Halvard";
+  clan.members[2].level = 1;
+  clan.members[2].vipinfo = {.isVip = true, .vipLevel = 7};
   clan.members[1].publicId = UniqueId::Generate();
   clan.members[1].name = "Larkspur";
   clan.members[1].level = 2;
@@ -302,7 +306,8 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   server->Answer(
       "metagame.metagameHandler.getClanMissionContributions",
       Json::Object{{"contributions", Json::Object{{clan.ownerPublicID.ToString(), 310},
-                                                  {Profile().PublicId().ToString(), 45}}}});
+                                                  {Profile().PublicId().ToString(), 45},
+                                                  {clan.members[2].publicId.ToString(), 30}}}});
   const DateTime assigned = App::ServerTime();
   const auto weekly = [&](int progress, bool canClaim, bool claimed) {
     return Json::Object{{"mission", Json::Object{{"missionId", App::ClanMissions()[0]->UniqueId()},

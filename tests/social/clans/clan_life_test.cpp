@@ -20,6 +20,7 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/home/garage_home.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/troop/troop_rules.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/clans.h"
@@ -260,6 +261,9 @@ TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
   ui.Settle();
   ExpectBothSidesAgree();
   ui.Picture("clan_missions_claimed");
+  ui.Tap(missions, "_listRewards[6]/_reward");
+  Wait(1);
+  EXPECT_TRUE(RewardItemTipsPopup::Get()->ActiveInHierarchy()) << "It tells what it was";
 }
 
 TEST_F(ClanLifeTest, AStepOfTheRoundCountsOnceWhenTheLineBreaksAsItIsSent) {

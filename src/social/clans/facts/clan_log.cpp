@@ -6,7 +6,6 @@
 #include "data/clans/social_goods.h"
 #include "data/packs/pack_item_data.h"
 #include "engine/base/strings.h"
-#include "platform/localization/time_localization.h"
 #include "ui/texts/effect_texts.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/texts/player_text.h"
@@ -53,7 +52,8 @@ double DistanceFromOne(float scale) { return std::abs(1 - static_cast<double>(sc
 std::string ClanLogLine(const ClanLogNotice& notice) {
   const LocalizationKey key = LocalizedTextsCommon::Instance().ClanLogKeys.Get(notice.type);
   const std::string text = key ? TextOf(notice, key) : "";
-  return text.empty() ? text : Utils::DayAndTimeText(notice.createTime) + "    " + text;
+  return text.empty() ? text
+                      : notice.createTime.ToLocal().Format("yyyy/MM/dd HH:mm:ss") + "    " + text;
 }
 
 Def<SocialCardItemData> ClanCardOf(const ClanLogNotice& notice) {

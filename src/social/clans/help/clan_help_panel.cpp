@@ -14,6 +14,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/clans/help/clan_help_perks_popup.h"
+#include "social/ranks/rank_ladder.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
@@ -78,9 +79,8 @@ void ClanHelpCellView::ShowRequester(const ClanHelpRequestData::RequesterData& r
   const Def<RankData> rank = App::Ranks().Get(requester.rankId);
   _playerRank->SetActive(bool(rank));
   if (rank) _playerRank->SetSprite(rank->Sprite());
-  // The upper half of the ranks shines.
-  constexpr int kFirstShiningRank = 17;
-  _rankEffect->SetActive(rank && rank->LevelNumber() + 1 >= kFirstShiningRank);
+  _rankEffect->SetActive(RankLadder::Glows(rank));
+  _playerName->SetNameColor(RankLadder::NameColor(rank));
 }
 
 void ClanHelpScroller::OnCreated() {

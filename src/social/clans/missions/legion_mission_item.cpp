@@ -16,11 +16,17 @@
 
 REGISTER_COMPONENT(LegionMissionItem);
 
+namespace {
+
+constexpr double kPauseAfterClaim = 1;  // Seconds.
+
+}  // namespace
+
 void LegionMissionItem::Wire(Wiring& w) {
   w.StartsHidden(_flushLight, _finishBg, claimEffect, _redObj);
   w.Click(_reward->AsButton(), [this] {
     // The second of two quick taps must not open the tips over what the first has won.
-    if (!currentReward || currentReward->State == RewardState::HasCollet) return;
+    if (!currentReward || Time::Real() - _claimedAt < kPauseAfterClaim) return;
     currentReward->State == RewardState::CanCollet ? ClaimRewardOnClick() : ShowRewardTips();
   });
 }
@@ -70,6 +76,8 @@ void LegionMissionItem::SetUpReward(const std::shared_ptr<Clan9PalaceRewardItem>
 
 void LegionMissionItem::SetRewardState(RewardState state) {
   if (!currentReward) return;
+  if (currentReward->State == RewardState::CanCollet && state == RewardState::HasCollet)
+    _claimedAt = Time::Real();
   currentReward->State = state;
   const auto entries = Rewards::EntriesOf(currentReward->Data()->Reward());
   _reward->SetActive(!entries.empty());

@@ -33,6 +33,7 @@ class LegionMissionItem final : public ui::Widget {
   bool isMission = false;
   std::shared_ptr<Clan9PalaceMissionItem> currentItem;
   std::shared_ptr<Clan9PalaceRewardItem> currentReward;
+  RealTime _claimedAt;
 
   Ref<SceneObject> _missionItem, _rewardItem, _flushLight, _finishBg, claimEffect, _redObj;
   Ref<Text> _missionTitle;

@@ -34,7 +34,7 @@ bool LegionMissionRankItem::SetUp(int rank, const PlayerLeaderboardInfo& member,
 void LegionMissionRankItem::ShowPlace(int place) {
   constexpr const char* kMedals[] = {"gold", "silver", "bronze"};
   _rank->SetText(std::to_string(place));
-  const bool isTop = place <= std::ssize(kMedals);
+  const bool isTop = place <= std::ssize(kMedals) && !_selfBg->ActiveSelf();
   _topBg->SetActive(isTop);
   if (isTop) _topBg->SetColor(*ui::Theme::ColorNamed(kMedals[place - 1]));
 }

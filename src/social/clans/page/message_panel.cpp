@@ -173,14 +173,14 @@ void SocialMessagePanel::RefreshWarItems() {
     const LocalizationKey& outcome = own > other   ? _warVictoryDesKey
                                      : own < other ? _warDefeatDesKey
                                                    : _warDrawDesKey;
-    ShowWar(_settlementKey, outcome.GetLocalized(Utils::EscapeTags(war->opponentName)),
-            week.nextParticipation);
+    ShowWar({}, outcome.GetLocalized(Utils::EscapeTags(war->opponentName)), week.nextParticipation);
   }
 }
 
 void SocialMessagePanel::ShowWar(const LocalizationKey& state, std::string description,
                                  std::optional<DateTime> until) {
-  _warState->SetText(state.GetLocalized());
+  _warState->SetActive(static_cast<bool>(state));
+  if (state) _warState->SetText(state.GetLocalized());
   _warDescription->SetText(std::move(description));
   const auto ended = [this] {
     RefreshWarItems();

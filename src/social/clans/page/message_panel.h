@@ -39,6 +39,7 @@ class SocialMessagePanel final : public ui::Widget {
   void OnEnabled() override;
   void OnDisabled() override;
   void Refresh();
+  // After the war, `state` is empty.
   void ShowWar(const LocalizationKey& state, std::string description,
                std::optional<DateTime> until);
 
@@ -50,15 +51,14 @@ class SocialMessagePanel final : public ui::Widget {
   Ref<Button> _toApplications, _toWar, _toResults, _toConstruction, _toMissions, _toStore;
   LocalizationKey _rarticipationKey = "clans.war.signUp", _inBattleKey = "clans.war.battle",
                   _rarticipationDesKey = "clans.war.signedUp",
-                  _inBattleDesKey = "clans.war.running", _settlementKey = "clans.war.over",
-                  _warVictoryDesKey = "clans.war.won", _warDefeatDesKey = "clans.war.lost",
-                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady",
-                  _applicationKey = "clans.applications";
+                  _inBattleDesKey = "clans.war.running", _warVictoryDesKey = "clans.war.won",
+                  _warDefeatDesKey = "clans.war.lost", _warDrawDesKey = "clans.war.draw",
+                  _constructionKey = "clans.chestReady", _applicationKey = "clans.applications";
   FIELDS(_applicationItem, _applicationText, _toApplications, _applicationKey, _warItem,
          _warButtons, _warResultButtons, _constructionItem, _missionPanel, _missionRefreshed,
          _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel, _warState,
          _warDescription, _warTime, _constructionText, _storeItems, _toWar, _toResults,
          _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
-         _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey, _warDefeatDesKey,
-         _warDrawDesKey, _constructionKey)
+         _rarticipationDesKey, _inBattleDesKey, _warVictoryDesKey, _warDefeatDesKey, _warDrawDesKey,
+         _constructionKey)
 };
