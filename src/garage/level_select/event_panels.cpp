@@ -43,10 +43,13 @@ bool LevelSelectController::ChampionshipRestrictedItemEquipped() {
 }
 
 int LevelSelectController::NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player) {
-  const int worst = entry.WorstMatch(player);
-  if (worst >= 0) return worst + 1;
   const std::vector<int>* played = entry.GetPlayerMatches(player);
   return std::min(static_cast<int>(played ? played->size() : 0) + 1, entry.round.numberOfMatches);
+}
+
+int LevelSelectController::NextWarMatchNumber(const ChampionshipEntryData& entry, UniqueId player) {
+  const int worst = entry.WorstMatch(player);
+  return worst >= 0 ? worst + 1 : NextMatchNumber(entry, player);
 }
 
 void LevelSelectController::SetupChampionshipBattleButton() {
@@ -78,13 +81,11 @@ void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto entry = championships.BountyWarChampionshipEntry();
   if (!entry || !championships.IsBountyWarPlayerSigned()) return;
-  _bountyWar.round->SetText(std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId())));
+  _bountyWar.round->SetText(
+      std::to_string(NextWarMatchNumber(*entry, App::UserProfile().PublicId())));
   const bool again = entry->round.Active() && championships.BountyWarPlayerMatchesCompleted();
-  _bountyWar.caption->SetText(LocalizationKey(again ? "levelSelect.tryAgain"
-                                              : entry->IsDoubleBattle()
-                                                  ? "championship.doubleBattle"
-                                                  : "levelSelect.battle")
-                                  .GetLocalized());
+  _bountyWar.caption->SetText(
+      LocalizationKey(again ? "levelSelect.tryAgain" : "levelSelect.battle").GetLocalized());
   _bountyWar.battleButton->SetInteractable(entry->round.Active());
 }
 

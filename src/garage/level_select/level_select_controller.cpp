@@ -195,15 +195,11 @@ void LevelSelectController::RefreshIfShown() {
 }
 
 void LevelSelectController::Refresh() {
-  // A member of a squad would otherwise go into a battle alone while the others wait for him.
-  if (_current == Mode::Single && App::UserProfile().HasParty()) {
-    SetCurrent(Mode::Squad);
-    if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
-  }
   const bool isSigned = App::ChampionshipManager().IsPlayerSigned();
   if (_current == Mode::Championship && !isSigned) {
-    const auto next = App::ChampionshipManager().BaseChampionship();
-    SetCurrent(next && next->Signable() ? Mode::SignUpChampionship : Mode::Single);
+    SetCurrent(Mode::Single);
+    ChampionshipBattlePrepare = false;
+    if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
   }
   if (_current == Mode::SignUpChampionship && isSigned) SetCurrent(Mode::Championship);
   if (_current != Mode::None && !IsPreparing()) Select(_current);

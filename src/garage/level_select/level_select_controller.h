@@ -120,6 +120,8 @@ class LevelSelectController final : public GameScreen::Window,
   void CreateSquad();
   void InviteParty();
   void LeaveParty();
+  // Asks first. A player who then leaves the squad leaves its page, too.
+  void LeavePartyAndShowWarning();
 
   // Energy and further attempts (purchases.cpp).
   static void BuyEnergyPack(Def<PackItemData> pack);
@@ -149,8 +151,10 @@ class LevelSelectController final : public GameScreen::Window,
   static bool NcludeLineLevel(int level);
   static bool ChampionshipRestrictedItemEquipped();
   // The number of the match that is played next, from 1. With all matches of the round played, it
-  // is the worst one, which a further match replaces.
+  // stays at the last one.
   static int NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player);
+  // The same for a bounty war. There it is then the worst match, which a further one replaces.
+  static int NextWarMatchNumber(const ChampionshipEntryData& entry, UniqueId player);
   // What the round's timer counts down, if anything, and whether the player can fight now.
   struct RoundClock {
     std::optional<TimeSpan> left;
@@ -302,7 +306,7 @@ class LevelSelectController final : public GameScreen::Window,
 
   // The battle buttons.
   Ref<Button> _singleBattleButton, _squadBattleButton, _readySquadButton, _createSquadButton,
-      _leaveSquadBattleButton;
+      _leaveSquadBattleButton, _leaveAndGoBackButton;
   Ref<TournamentButton> _tournamentButton;
   // Where the buttons of the team's panel lie.
   Ref<SceneObject> _teamButtonRoom;
@@ -322,11 +326,11 @@ class LevelSelectController final : public GameScreen::Window,
              _tournamentList, _championshipContent, _modePanel, _personalcombatFreeCombatPanel,
              commanderTierButtonText, _tankButton, _decorateButton, _storeButtonIcon,
              _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton,
-             _bountyWarBoubleTipPanel, _shopText, _partyPanel, _blockedInvitePanel,
-             _informationPanel, _noInformationPanel, _readyUpTip, _waitsForLeader, _squadSlots,
-             _squadItems, _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom,
-             _competitionPage, _preparation, _lightEffects, _championshipBanner, _bountyWarBanner,
-             _bountyWarRanking, _battlesBar, _bannedCards, _doubleBattle)
+             _leaveAndGoBackButton, _bountyWarBoubleTipPanel, _shopText, _partyPanel,
+             _blockedInvitePanel, _informationPanel, _noInformationPanel, _readyUpTip,
+             _waitsForLeader, _squadSlots, _squadItems, _squadScroller, _squadCellView, _squadTitle,
+             _teamButtonRoom, _competitionPage, _preparation, _lightEffects, _championshipBanner,
+             _bountyWarBanner, _bountyWarRanking, _battlesBar, _bannedCards, _doubleBattle)
 };
 
 namespace Screens {

@@ -84,9 +84,19 @@ void ModeListItem::Setup(std::shared_ptr<::PlayingMode> playingMode) {
 void ModeListItem::ShowBonus() {
   const std::optional<float> bonus =
       BattleTankRules::BonusFor(App::UserProfile().EquippedTankCount());
+  const std::string line =
+      bonus ? Format("X{0} {1}", *bonus, LocalizationKey("levelSelect.bonusLine").GetLocalized())
+            : "";
+  for (const auto& [part, label] :
+       {std::pair(_battleBounsObj, _battleBouns), std::pair(_battle2BounsObj, _battle2Bouns)}) {
+    part->SetActive(bonus.has_value());
+    label->SetText(line);
+  }
   _battleRewardMultiplier->SetText(bonus ? LocalizationKey("levelSelect.bonus").GetLocalized(*bonus)
                                          : LocalizationKey("levelSelect.noBonus").GetLocalized());
   _battleRewardMultiplier->SetColor(bonus ? ui::Theme::kGold : ui::Theme::kText);
+  constexpr Color kBonusGround{0.4f, 0.29f, 0.06f, 0.85f}, kPlainGround{0.05f, 0.07f, 0.1f, 0.7f};
+  _battleRewardMultiplierBg->SetColor(bonus ? kBonusGround : kPlainGround);
 }
 
 void ModeListItem::SetSelected(bool selected) {

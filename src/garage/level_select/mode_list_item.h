@@ -33,10 +33,13 @@ class ModeListItem final : public ui::Widget {
   Ref<Image> _scenery, _emblem, _selected;
   Ref<Text> _title, _facts, _modelIntroductionText, _lvlToUnlock;
   Ref<SceneObject> _item, _locked, _conquestModeTipsText, integralWarTipContent;
-  Ref<Text> _freeCountText, _getIntegralText, _battleRewardMultiplier;
+  Ref<SceneObject> _battleBounsObj, _battle2BounsObj;
+  Ref<Text> _freeCountText, _getIntegralText, _battleBouns, _battle2Bouns, _battleRewardMultiplier;
+  Ref<Image> _battleRewardMultiplierBg;
   Ref<Button> _targetSoft, _targetScore, _targetTechPublic, _targetTechLocal, _targetIntegralToken;
   FIELDS(_scenery, _emblem, _selected, _title, _facts, _modelIntroductionText, _lvlToUnlock, _item,
          _locked, _conquestModeTipsText, integralWarTipContent, _freeCountText, _getIntegralText,
-         _battleRewardMultiplier, _targetSoft, _targetScore, _targetTechPublic, _targetTechLocal,
+         _battleBounsObj, _battle2BounsObj, _battleBouns, _battle2Bouns, _battleRewardMultiplier,
+         _battleRewardMultiplierBg, _targetSoft, _targetScore, _targetTechPublic, _targetTechLocal,
          _targetIntegralToken)
 };

@@ -42,6 +42,7 @@ void LevelSelectController::WireSquads(Wiring& w) {
   using Self = LevelSelectController;
   w.Click(_createSquadButton, &Self::CreateSquad);
   w.Click(_leaveSquadBattleButton, &Self::LeaveParty);
+  w.Click(_leaveAndGoBackButton, &Self::LeavePartyAndShowWarning);
   w.Control("FindClan", [] { App::ScreenManager()->ShowScreen(Screens::Social); });
   for (const auto& item : _squadItems) w.On(item->OnSelect, &Self::PartyItemSelectCallBack);
 }
@@ -73,6 +74,7 @@ bool LevelSelectController::FillPartyInfo() {
   _partyPanel->SetActive(party != nullptr);
   _createSquadButton->SetActive(!party);
   _leaveSquadBattleButton->SetActive(own != nullptr);
+  _leaveAndGoBackButton->SetActive(own != nullptr);
   _squadBattleButton->SetActive(own && own->leader);
   _readySquadButton->SetActive(own && !own->leader && !own->ready);
   const bool leaderFights = party && BattleInvitesMessageController::LeaderFights(*party);
@@ -232,6 +234,13 @@ Routine LevelSelectController::CreateFriendlyBattleParty() {
 void LevelSelectController::LeaveParty() {
   ui::Sounds().PlayBattleButtonSound();
   if (!PartyIsBusy() && ActiveInHierarchy()) Start(LeaveFriendlyBattleParty());
+}
+
+void LevelSelectController::LeavePartyAndShowWarning() {
+  const auto goBack = [self = Ref(this)] {
+    if (self) App::ScreenManager()->Close(self);
+  };
+  if (!App::AskToLeaveParty(goBack)) goBack();
 }
 
 Routine LevelSelectController::LeaveFriendlyBattleParty() {

@@ -108,12 +108,13 @@ void ModeItem::OnFrame() {
 void ModeItem::ShowState() {
   _shownAt = Time::Real();
   const bool outOfSeason = _data->IsOutOfSeason(), open = !outOfSeason && _data->UnlockMode();
+  // Between the periods of a day, the hours alone tell why the card is closed.
   const bool betweenPeriods = _data->IsTeamBattle() && App::TeamEnabled() && _data->UnlockMode();
   if (!open && _selected) SetSelected(false);
-  _lockContent->SetActive(!open);
+  _lockContent->SetActive(!open && !betweenPeriods);
   _lockIcon->SetActive(!outOfSeason);
   _lockTimeIcon->SetActive(outOfSeason);
-  _icon->SetActive(open);
+  _icon->SetActive(open || betweenPeriods);
   _ruleButton->SetActive(!betweenPeriods);
   ShowTeamHours(betweenPeriods);
   ShowRunningEvent(open);
@@ -124,7 +125,8 @@ void ModeItem::ShowState() {
 }
 
 void ModeItem::ShowTeamHours(bool shown) {
-  _teamOpenTimes->SetActive(shown);
+  _teamBattleTimeGo->SetActive(shown);
+  _figure->SetEnabled(!shown);  // The hours take its place.
   if (!shown) return;
   std::vector<std::string> lines;
   for (const auto& [start, end] : TeamUtils::GetTeamOpenLocalTimeString())

@@ -60,12 +60,12 @@ class ModeItem final : public ui::Cell {
   Ref<Button> _button, _ruleButton;
   Ref<Image> _icon, _scenery, _figure, _prize;
   Ref<Text> _modeNameText, _modeTypeText, _goalText, _lockTips, _teamOpenTimes;
-  Ref<SceneObject> _newGo, _newActiveGo, _runningTip, _activeTimeContent;
+  Ref<SceneObject> _teamBattleTimeGo, _newGo, _newActiveGo, _runningTip, _activeTimeContent;
   Ref<Text> _activeTimeText, _unlockModeTutorialText;
   Ref<SceneObject> _UnlockModeTutorial, _killTaskHandTip;
   FIELDS_AND(ListCell, _allowSquad, _modeObj, _selectedObj, _lockContent, _lockIcon, _lockTimeIcon,
              _button, _ruleButton, _icon, _scenery, _figure, _prize, _modeNameText, _modeTypeText,
-             _goalText, _lockTips, _teamOpenTimes, _newGo, _newActiveGo, _runningTip,
-             _activeTimeContent, _activeTimeText, _unlockModeTutorialText, _UnlockModeTutorial,
-             _killTaskHandTip)
+             _goalText, _lockTips, _teamBattleTimeGo, _teamOpenTimes, _newGo, _newActiveGo,
+             _runningTip, _activeTimeContent, _activeTimeText, _unlockModeTutorialText,
+             _UnlockModeTutorial, _killTaskHandTip)
 };

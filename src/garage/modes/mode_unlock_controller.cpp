@@ -5,6 +5,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
 #include "garage/modes/mode_item.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(ModeUnlockController);
@@ -25,6 +26,7 @@ void ModeUnlockController::Init(ModeItem& unlocked, const std::vector<ModeItem*>
   SetGap(0);
   _modeData->Setup(unlocked.ItemData());
   _modeData->Object().SetLocalScale(Vector3(1));
+  RectOf(_modeData).SetSize(RectOf(_startPoint).Size());
   RectOf(_modeData).SetAnchoredPosition({0, 0});
 }
 
@@ -44,6 +46,8 @@ void ModeUnlockController::PlayUnlockMode(float delay, float duration, Action st
                                           Action complete) {
   const auto fly = [this](float share) {
     if (!_unlocked) return;
+    RectOf(_modeData).SetSize(
+        LerpUnclamped(RectOf(_startPoint).Size(), RectOf(_unlocked).Size(), share));
     _modeData->Object().SetPosition(
         LerpUnclamped(CentreOf(RectOf(_startPoint)), CentreOf(RectOf(_unlocked)), share));
   };
@@ -56,6 +60,7 @@ void ModeUnlockController::PlayUnlockMode(float delay, float duration, Action st
       .AppendCallback([this, complete] {
         ResetCradsState();
         if (complete) complete();
+        ui::Sounds().PlayBackWithoutAnimation();
         App::ScreenManager()->Close(this);
       });
 }

@@ -203,7 +203,6 @@ Routine JoinMatchWindow::SortMap(Def<PlayData> data) {
   co_await WaitUntil([this] { return _finishedSorting; });
   _item2->SetUp(data->LargeThumbnail());
   _currentMapName->SetText(ToUpper(data->Name()));
-  _title->SetText(LocalizationKey("search.found").GetLocalized());
   co_await Seconds{0.5};
 }
 

@@ -32,7 +32,8 @@ RoutineOf<bool> JoinParty(UniqueId party) {
 
 bool IsOnSquadPage() {
   const auto page = ui::Find<LevelSelectController>();
-  return page && page->Active() && !page->Dismissing();
+  return page && page->Active() && !page->Dismissing() &&
+         page->Current() == LevelSelectController::Mode::Squad;
 }
 
 // Whether the squad only waits for the player: for its leader when all others are ready, and for a

@@ -179,13 +179,6 @@ bool TeamEditPopup::ConditionCheck() const {
   if (const LocalizationKey fault = FaultOfName()) return refuse(fault);
   if (!player.HasTankOfTier(Tier())) return refuse("team.noOwnedTankOfTier");
   if (player.MaxTankTier() > Tier() + TeamUtils::kMostTiersAbove) return refuse("team.tankTooHigh");
-  if (!App::TeamIsOpen()) return refuse("team.closed");
-  const bool hasEnergy = player.HasEnoughEnergy(mode->EnergyCost());
-  if (!hasEnergy || App::Get<TeamLobbyController>().InLobbyBlackList()) {
-    TeamUtils::ExplainRefusal(hasEnergy ? StateEnum::ISLOBBYBLACKLIST : StateEnum::LACKENERGY,
-                              mode);
-    return false;
-  }
   return true;
 }
 
@@ -206,12 +199,18 @@ void TeamEditPopup::UpdateTeamInfo() {
       team->teamId, IdOf(Mode()), std::string(Trim(_nickNameIF->GetText())), Tier());
 }
 
-// The server does not say why. If the player still fulfils all conditions, it was the name.
+// The server does not say why. If the player fulfils all its conditions, it was the name.
 void TeamEditPopup::OnRefused() {
   if (!std::exchange(_waiting, false)) return;
   _createButton->SetInteractable(true);
   _updateButton->SetInteractable(true);
-  if (ConditionCheck()) ShowWarning("team.nameTaken");
+  if (!ConditionCheck()) return;
+  if (!App::TeamIsOpen()) return TeamUtils::TellOfClosing();
+  if (!App::UserProfile().HasEnoughEnergy(Mode()->EnergyCost()))
+    return TeamUtils::ExplainRefusal(StateEnum::LACKENERGY, Mode());
+  if (App::Get<TeamLobbyController>().InLobbyBlackList())
+    return TeamUtils::ExplainRefusal(StateEnum::ISLOBBYBLACKLIST, Mode());
+  ShowWarning("team.nameTaken");
 }
 
 // Called after both requests. If the player is in the lobby, it opens his team's room by itself.

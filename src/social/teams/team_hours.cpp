@@ -19,7 +19,8 @@ struct TeamHours {
   TeamMetadata metadata;
   bool isAsked = false;  // Requested since the last connect.
   std::vector<TeamTime> today;
-  std::optional<TeamTime> open;
+  std::optional<TeamTime> open;  // For a player of any level.
+  bool levelAllows = false;
 };
 
 TeamHours& Hours() { return Service<TeamHours>(); }
@@ -77,14 +78,15 @@ int MaxExchangeTokenNum() { return Hours().metadata.maxExchangeTokenNum; }
 
 void UpdateTeamHours() {
   TeamHours& hours = Hours();
-  const DateTime openBefore = CurrentTeamStartTime();
+  const DateTime openBefore = TeamOpen() ? CurrentTeamStartTime() : DateTime();
   hours.open.reset();
   if (!TeamPeriods()) return;
   const DateTime now = ServerTime();
+  hours.levelAllows = LevelAllowsTeams();
   hours.today.clear();
   for (const ::TeamPeriods& period : *TeamPeriods()) {
     hours.today.push_back(period.StartingOn(now));
-    if (!hours.open && LevelAllowsTeams()) hours.open = period.OpenAt(now);
+    if (!hours.open) hours.open = period.OpenAt(now);
   }
   if (TeamOpen() && CurrentTeamStartTime() != openBefore) QueueTip(CurrentTeamEndTime());
 }
@@ -95,7 +97,7 @@ bool TeamIsOpen() {
   return TeamOpen();
 }
 
-bool TeamOpen() { return Hours().open.has_value(); }
+bool TeamOpen() { return Hours().open.has_value() && Hours().levelAllows; }
 DateTime CurrentTeamStartTime() { return Hours().open.value_or(TeamTime()).startTime; }
 DateTime CurrentTeamEndTime() { return Hours().open.value_or(TeamTime()).endTime; }
 const std::vector<TeamTime>& TeamTimeOpenList() { return Hours().today; }

@@ -28,7 +28,7 @@ void UpdateTeamHours();
 // is told once in each period.
 bool TeamIsOpen();
 bool TeamOpen();
-// Unset while none is open.
+// The bounds of the running period, which may be closed to a beginner. Unset between the periods.
 DateTime CurrentTeamStartTime();
 DateTime CurrentTeamEndTime();
 // Today's periods.

@@ -103,6 +103,8 @@ void TeamUtils::ExplainRefusal(StateEnum state, const Def<ModeData>& mode) {
     App::GameEventsController().PlainTextPrompt(key.GetLocalized());
   };
   switch (state) {
+    case StateEnum::ERROR:
+      return toast("team.joinFailed");
     case StateEnum::NOROOM:
     case StateEnum::NOTEAM:
     case StateEnum::CLOSE:

@@ -96,7 +96,7 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   _recruitMessageText->SetText(texts[Clamp(info.teamMessageIndex, 0, last)].GetLocalized());
   IsSpeak();
   _battleType->SetText(_titleKey.GetLocalized());
-  SetTeamInfo(nullptr);
+  ShowTierAndMembers(1, "-", "-");
   LookForTeam(false);
 }
 
@@ -130,9 +130,14 @@ void TeamRecruitMessageItem::SetTeamInfo(const TeamBattleParty::TeamInfo* team) 
   const int tier = team ? ParseNumber<int>(team->tier).value_or(1) : _messageInfo.teamTier;
   const int members =
       team ? ParseNumber<int>(team->membernum).value_or(0) : _messageInfo.teamMemberCount;
-  _tierText->SetText(LocalizationKey("tankList.tier").GetLocalized(tier));
+  ShowTierAndMembers(tier, Format("{0:R}", tier), std::to_string(members));
+}
+
+void TeamRecruitMessageItem::ShowTierAndMembers(int tier, const std::string& tierName,
+                                                std::string members) {
+  _tierText->SetText(LocalizationKey("tankList.tier").GetLocalized(tierName));
   _tierBg->SetColor(Utils::ConvertTierColor(tier));
-  _membersText->SetText(fmt::format("{}/{}", members, TeamUtils::kMostMembers));
+  _membersText->SetText(std::move(members));
 }
 
 void TeamRecruitMessageItem::Join() {
@@ -160,7 +165,7 @@ void TeamRecruitMessageItem::JoinCheckResult(StateEnum state) {
     return TeamUtils::ExplainRefusal(state, _joinCheckData.ModeData());
   const auto joined = [id = _messageInfo.teamId](StateEnum answer) {
     if (answer == StateEnum::SUCCESS) return void(App::GetInstance().Start(OpenTeamRoom(id)));
-    TeamUtils::ExplainRefusal(answer == StateEnum::ERROR ? StateEnum::NOTEAM : answer, {});
+    TeamUtils::ExplainRefusal(answer, {});
   };
   App::Get<TeamLobbyController>().JoinInviteTeam(_messageInfo.teamId, joined);
 }

@@ -25,6 +25,7 @@ class TeamRecruitMessageItem final : public ui::Cell {
   void LookForTeam(bool anew);
   void ShowTeam(const TeamBattleParty::TeamInfo* team);
   void SetTeamInfo(const TeamBattleParty::TeamInfo* team);
+  void ShowTierAndMembers(int tier, const std::string& tierName, std::string members);
   void JoinCheckResult(TeamBattleParty::StateEnum state);
   void LeaveFirst();
   void OnJoinTeam();

@@ -54,15 +54,9 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
     return TryLeaveTeamLobby();
   }
   CancelInvoke("TryLeaveTeamLobby");
-  // If the player has joined from the lobby or from the chat, the team's room opens by itself.
-  // Otherwise a toast tells him. On a slow connection, he may have left the lobby before the
-  // answer.
-  const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
-  const bool opens =
-      std::exchange(_invited, false) || (lobby && lobby->Active() && !lobby->Dismissing());
-  if (!before && KnowsOwnTeam() && !opens)
-    App::GameEventsController().PlainTextPrompt(
-        LocalizationKey("team.youJoined").GetLocalized(Utils::EscapeTags(party.name)));
+  // If the player has joined from the chat, the team's room opens by itself.
+  const bool opens = std::exchange(_invited, false);
+  if (!before && KnowsOwnTeam() && !opens) TellOfJoining(party);
   SetOwnTeam(std::make_shared<Party>(party));
   if (!_inLobby) JoinTeamLobby();
   if (!before || before->teamId != party.teamId || !player.IsTeamLeader()) return;
@@ -78,6 +72,15 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
       before->members,
       [&](const TeamBattleParty::PartyMember& member) { return !has(party, member.publicId); });
   if (someoneLeft) TryCancelAutoMatch();
+}
+
+// From the lobby, the player comes into the team's room by himself. On a slow connection, he may
+// have left the lobby before the answer.
+void TeamLobbyController::TellOfJoining(const Party& party) {
+  const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
+  if (lobby && lobby->Active() && !lobby->Dismissing()) return;
+  App::GameEventsController().PlainTextPrompt(
+      LocalizationKey("team.youJoined").GetLocalized(Utils::EscapeTags(party.name)));
 }
 
 void TeamLobbyController::FollowListedTeam(const Party& party) {
@@ -131,7 +134,8 @@ bool TeamLobbyController::IsOwnTeam(UniqueId teamId) const {
 
 bool TeamLobbyController::Holds(UniqueId teamId) const {
   const auto known = _teamsInChat.find(teamId);
-  return IsOwnTeam(teamId) || std::ranges::count(_teamsInLobby, teamId, &TeamInfo::teamId) > 0 ||
+  return IsOwnTeam(teamId) ||
+         (_inLobby && std::ranges::count(_teamsInLobby, teamId, &TeamInfo::teamId) > 0) ||
          (known != _teamsInChat.end() && known->second);
 }
 

@@ -424,7 +424,7 @@ TEST_F(BountyWarWindowsTest, ADoubleBattleCanBeChosenUpToTheLastMoment) {
   choice.SetValue(0);
   Wait(1);
   EXPECT_TRUE(Loadout().isDouble);
-  EXPECT_EQ(ui.TextOf(Levels(), "_bountyWar.caption"), "Double battle");
+  EXPECT_EQ(ui.TextOf(Levels(), "_bountyWar.caption"), "Battle!");
   EXPECT_EQ(ui.TextOf(Levels(), "_doubleBattle/_doubleBattlePrice"), "10");
   ui.Picture("bounty_war_double");
   server->Next("metagame.championshipHandler.setIsDouble", Mishap::Refuse);

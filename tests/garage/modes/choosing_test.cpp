@@ -66,6 +66,10 @@ TEST_F(ChoosingTest, ABeginnerSeesWhatIsLockedAndWhatIsNew) {
   EXPECT_FALSE(ui.Visible(Card(ModeCardType::FreeForAll), "_newGo"));
   EXPECT_EQ(ui.TextOf(Card(ModeCardType::Conquest_Individual), "_lockTips"), "Level 4");
   EXPECT_EQ(ui.TextOf(Card(ModeCardType::Championship), "_lockTips"), "Level 10");
+  // Team battles are closed to him, but he can see how long their ranking runs.
+  ASSERT_TRUE(PlayUntil([] { return App::TeamPeriods().has_value(); }));
+  EXPECT_FALSE(App::TeamIsOpen());
+  EXPECT_TRUE(App::CurrentTeamEndTime().IsSet());
   Tap(Card(ModeCardType::Conquest_Individual), "_button");
   EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
   RunFor(5);
@@ -173,6 +177,7 @@ TEST_F(ChoosingTest, TheRowIsWholeAgainHoweverTheUnlockAnimationEnds) {
     closedEarly ? App::ScreenManager()->Close(unlock) : ui.Picture("modes_unlock");
     RunFor(1.5);
     EXPECT_EQ(completed, !closedEarly);
+    if (completed) EXPECT_EQ(RectOf(ui.Part(unlock, "_modeData")).Width(), RectOf(card).Width());
     EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
     EXPECT_TRUE(card.Body().ActiveInHierarchy());
     EXPECT_EQ(next.Body().AnchoredX(), place);
@@ -217,6 +222,15 @@ TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   present("mode_card_running", false);
   drill->MarkEventSeen();
   EXPECT_FALSE(drill->HasNewActiveTips());
+
+  const int hour = App::ServerTime().AddHours(2).Hour();
+  App::SetTeamPeriods({{{hour, 0, 90}, {hour, 30, 60}}});
+  ASSERT_FALSE(App::TeamIsOpen());
+  ui.Present<ModeItem>("mode_card_between_periods", [&](ModeItem& card) {
+    card.Setup(*std::ranges::find(entries, TeamMacth, &ModeEntry::ModeType));
+    EXPECT_TRUE(ui.Visible(card, "_teamOpenTimes"));
+    EXPECT_FALSE(ui.Visible(card, "_lockContent"));
+  });
 }
 
 TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
@@ -314,7 +328,7 @@ TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenCo
   const auto party = std::make_shared<FriendlyBattleParty::Party>();
   party->members = {{.publicId = Profile().PublicId(), .ready = true, .leader = true}};
   Profile().SetCurrentParty(party);
-  EXPECT_EQ(levels->Current(), LevelSelectController::Mode::Squad);
+  levels->PartySelected();
   const auto start = [&] {
     levels->StartPartyBattle();
     ui.Settle();
@@ -437,7 +451,7 @@ TEST_F(ChoosingTest, ARoundsClockCountsDownToWhatComesNext) {
   }
 }
 
-TEST(LevelSelectRules, TheNextMatchReplacesTheWorstOneWhenAllArePlayed) {
+TEST(LevelSelectRules, OnlyInABountyWarTheNextMatchReplacesTheWorstOneWhenAllArePlayed) {
   const UniqueId player = UniqueId::NamespaceDNS;
   ChampionshipEntryData entry;
   entry.round.numberOfMatches = 3;
@@ -445,7 +459,8 @@ TEST(LevelSelectRules, TheNextMatchReplacesTheWorstOneWhenAllArePlayed) {
   entry.playerMatches[player] = {3, 8};
   EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 3);
   entry.playerMatches[player] = {3, 8, 5};
-  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 1);
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player), 3);
+  EXPECT_EQ(LevelSelectController::NextWarMatchNumber(entry, player), 1);
 }
 
 TEST(LoadingTips, TheGroupFollowsTheBattlesAndTheTipItsProbability) {

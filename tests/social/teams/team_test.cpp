@@ -424,6 +424,22 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   EXPECT_EQ(IdOf(ui::Get<LevelSelectController>()->SelectedPlayingMode()->ModeData), conquest);
 }
 
+TEST_F(TeamTest, WhoLeavesHisSquadTogetherWithItsPageIsAskedFirst) {
+  ui.Settle();
+  LevelSelectController::OpenSquads();
+  PlayFor(1);
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  Tap(levels, "_createSquadButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(levels, "_leaveAndGoBackButton"); }));
+  Tap(levels, "_leaveAndGoBackButton");
+  EXPECT_TRUE(Profile().HasParty());
+  ui.Picture("squad_leave_page");
+  Tap(*world.FindFirst<PopUpBuilder>(), "_buttons[0]");
+  EXPECT_TRUE(PlayUntil([&] {
+    return !Profile().HasParty() && !App::ScreenManager()->IsActiveScreen(Screens::LevelSelection);
+  }));
+}
+
 class LeavingASquad : public TeamTest {
  protected:
   LeavingASquad() {
@@ -592,11 +608,10 @@ TEST_F(TeamTest, WhoLosesTheLineOnHisWayIntoALobbyOrATeamIsNotTurnedAway) {
 
   const char kTeam[] = "metagame.teamHandler.joinInviteTeam";
   server->Next(kTeam, Mishap::Drop);
-  bool told = false;
-  App::Get<TeamLobbyController>().JoinInviteTeam(kPlayer, [&](auto) { told = true; });
+  TeamBattleParty::StateEnum told{};
+  App::Get<TeamLobbyController>().JoinInviteTeam(kPlayer, [&](auto state) { told = state; });
   AwaitRequest(kTeam);
-  PlayFor(1);
-  EXPECT_FALSE(told);
+  EXPECT_TRUE(PlayUntil([&] { return told == TeamBattleParty::StateEnum::ERROR; }));
 }
 
 TEST_F(TeamTest, ABattleOfTwoClansIsCountedDownInItsLobby) {

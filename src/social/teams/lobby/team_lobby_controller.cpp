@@ -69,6 +69,7 @@ Routine TeamLobbyController::GetTeamTask() {
   const auto team = reply->ResultOr(nullptr);
   SetOwnTeam(team && !team->members.empty() ? team : nullptr);
   _initialized = true;
+  if (std::exchange(_awaitsJoin, false) && App::UserProfile().HasTeam()) TellOfJoining(*team);
 }
 
 bool TeamLobbyController::InLobbyBlackList() const {
@@ -96,10 +97,12 @@ Routine TeamLobbyController::JoinTeamLobbyTask(std::function<void(bool)> callbac
   if (callback) callback(joined->ResultOr(false));
 }
 
+// The list stays as it is, but the server no longer tells what becomes of its teams.
 void TeamLobbyController::LeaveTeamLobby() {
-  const std::vector<TeamInfo> listed = std::exchange(_teamsInLobby, {});
-  for (const TeamInfo& team : listed) Unwatch(team.teamId);
-  if (std::exchange(_inLobby, false)) Client().LeaveTeamLobby();
+  Stop("JoinLobby");
+  _inLobby = false;
+  for (const TeamInfo& team : _teamsInLobby) Unwatch(team.teamId);
+  Client().LeaveTeamLobby();
 }
 
 void TeamLobbyController::GetTeams(int tier) {
@@ -147,7 +150,7 @@ void TeamLobbyController::GetLocalTeam(UniqueId teamId,
   };
   if (_teamsInChat.contains(teamId)) return fromChat();
   const auto listed = std::ranges::find(_teamsInLobby, teamId, &TeamInfo::teamId);
-  if (listed != _teamsInLobby.end()) {
+  if (_inLobby && listed != _teamsInLobby.end()) {
     const TeamInfo team = *listed;  // The callback may change the list.
     return callback(&team);
   }
@@ -213,8 +216,8 @@ Routine TeamLobbyController::JoinInviteTeamTask(UniqueId teamId,
   const auto answer = reply->ResultOr(nullptr);
   if (!answer) SetOwnTeam(nullptr);
   _invited = answer && answer->State() == StateEnum::SUCCESS;
-  // After a lost answer the next connect tells whether he is in the team.
-  if (!reply->IsFaulted()) callback(answer ? answer->State() : StateEnum::ERROR);
+  _awaitsJoin = reply->IsFaulted();
+  callback(answer ? answer->State() : StateEnum::ERROR);
 }
 
 void TeamLobbyController::FastJoinTeam() {

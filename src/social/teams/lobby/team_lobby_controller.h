@@ -125,6 +125,7 @@ class TeamLobbyController final : public Component {
   void ForgetDissolved(UniqueId teamId);
   void FollowOwnTeam(const Party& party);
   void FollowListedTeam(const Party& party);
+  void TellOfJoining(const Party& party);
   void TryLeaveTeamLobby();
   void TryCancelAutoMatch();
   void SetOwnTeam(std::shared_ptr<Party> team);
@@ -152,4 +153,6 @@ class TeamLobbyController final : public Component {
   bool _initialized = false;
   TaskPtr<bool> _standingDown;
   bool _invited = false;  // The player has joined a team from the chat.
+  // No answer has come to such a request. The next connect tells whether he is in the team.
+  bool _awaitsJoin = false;
 };

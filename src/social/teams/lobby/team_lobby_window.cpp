@@ -310,7 +310,8 @@ void TeamLobbyWindow::GatherAgain() {
   if (HasDebt() || !mode) return;
   const auto answered = [self = Ref(this)](StateEnum answer) {
     if (answer == StateEnum::SUCCESS) return;
-    TeamUtils::ExplainRefusal(answer == StateEnum::ERROR ? StateEnum::NOTEAM : answer, {});
+    TeamUtils::ExplainRefusal(answer, {});
+    if (answer == StateEnum::ERROR) return;  // He can try again.
     App::Get<StartBattleController>().ForgetLastTeam();
     if (self) self->ShowLastTeam();
   };

@@ -35,9 +35,7 @@ void TeamMatchResultWindow::SetReward(int nSoftPacks, int softRewardPremium, int
                                       const std::optional<TokenItemReward>& teamReward,
                                       int teamRank) {
   const bool vip = App::UserProfile().HasVip();
-  const bool pickedUp = std::max({nSoftPacks, nHardPacks, nGasPacks, nScorePacks}) > 0;
-  _pickUpBg->SetActive(pickedUp);
-  _vipBonusText->SetActive(vip && pickedUp);
+  _vipBonusText->SetActive(vip);
   if (vip) {
     const int bonus = RoundToInt(UserLocalProfileData::BattleRewardMultiplier() * 100);
     _vipBonusText->SetText(
