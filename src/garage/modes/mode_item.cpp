@@ -109,7 +109,8 @@ void ModeItem::ShowState() {
   _shownAt = Time::Real();
   const bool outOfSeason = _data->IsOutOfSeason(), open = !outOfSeason && _data->UnlockMode();
   // Between the periods of a day, the hours alone tell why the card is closed.
-  const bool betweenPeriods = _data->IsTeamBattle() && App::TeamEnabled() && _data->UnlockMode();
+  const bool hasPeriods = App::TeamEnabled() && App::TeamPeriods() && !App::TeamPeriods()->empty();
+  const bool betweenPeriods = _data->IsTeamBattle() && hasPeriods && _data->UnlockMode();
   if (!open && _selected) SetSelected(false);
   _lockContent->SetActive(!open && !betweenPeriods);
   _lockIcon->SetActive(!outOfSeason);
