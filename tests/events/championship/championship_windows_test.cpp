@@ -150,6 +150,18 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Picture("championship_retry");
   ui.PressBack();
   Wait(1);
+  Play(0, {10, 10, 10});
+  Championships().RefreshChampionshipEntry();
+  Wait(2);
+  ui.Tap(Levels(), "_championship.battleButton");
+  ASSERT_TRUE(Shows(ui::Get<ChampionshipBattleRankingWindow>()));
+  ui.Tap(ui::Get<ChampionshipBattleRankingWindow>(), "_hcCost");
+  Wait(1);
+  ui.Picture("championship_full_mark");
+  ui.PressBack();
+  Wait(1);
+  ui.PressBack();
+  Wait(1);
 
   // The next day brings the finals.
   PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));
