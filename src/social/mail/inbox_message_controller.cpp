@@ -81,7 +81,10 @@ void InboxMessageController::SetInboxMessagesAsSeen() {
 }
 
 bool InboxMessageController::IsInboxSeen(UniqueId id) {
-  return Service<Settings>().HasKey(SeenKey(id));
+  // Messages without a reward can also be opened among the mails and the notices.
+  return Service<Settings>().HasKey(SeenKey(id)) ||
+         Service<Settings>().GetInt(id.ToString()) ==
+             HandlerResponses::Email::EMAIL_RECEIVED_REWARD;
 }
 
 void InboxMessageController::Claim(Component& owner,

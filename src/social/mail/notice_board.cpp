@@ -4,6 +4,7 @@
 
 #include "app/menus/gate.h"
 #include "app/services.h"
+#include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/notice_window.h"
 #include "ui/screen_manager.h"
@@ -12,6 +13,7 @@ namespace App {
 namespace {
 
 bool IsNew(const NewEmailData& notice) {
+  if (notice.InboxeData && InboxMessageController::IsInboxSeen(notice.EmailId())) return false;
   return notice.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
          notice.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
 }
@@ -28,7 +30,9 @@ void SetUpNotices(const HandlerResponses::Email::UserEmails&) {
 
 std::vector<NewEmailData> NoticesOfType(int type) {
   std::vector<NewEmailData> notices = NoticeDatas();
-  std::erase_if(notices, [&](const NewEmailData& notice) { return notice.Type() != type; });
+  std::erase_if(notices, [&](const NewEmailData& notice) {
+    return notice.UserEmailData && notice.Type() != type;
+  });
   return notices;
 }
 
@@ -39,7 +43,7 @@ bool HasNewNotice() { return HasNewNotice(2) || HasNewNotice(3); }
 bool HasUnseenNotice() {
   const DateTime endOfDay = Gate(kNoticeBoardGate).ClosedUntil().value_or(DateTime::Min());
   const auto isUnseen = [&](const NewEmailData& notice) {
-    return IsNew(notice) && notice.StartTime().AddDays(1) > endOfDay;
+    return notice.UserEmailData && IsNew(notice) && notice.StartTime().AddDays(1) > endOfDay;
   };
   return std::ranges::any_of(NoticesOfType(2), isUnseen) ||
          std::ranges::any_of(NoticesOfType(3), isUnseen);

@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/become_vip_popup.h"
+#include "data/clans/clan_war_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/canvas/scrolling/list_view.h"
@@ -50,6 +52,11 @@ class MailTest : public ClaimsTest {
     EXPECT_TRUE(PlayUntil([] { return !App::MailboxDatas().empty(); }));
     Wait(0.3);
     return *ui::Get<MailboxWindow>();
+  }
+  void OpenFirst(MailboxWindow& box) {
+    Wait(0.1);
+    EventSystem::Tap(ui.Get<ListView>(box, "_mailList").CellAt(0)->Object());
+    ui.Settle();
   }
   static std::vector<std::pair<std::string, int>> Mails() {
     std::vector<std::pair<std::string, int>> mails;
@@ -292,6 +299,76 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   EXPECT_TRUE(Shows(board));
 }
 
+TEST_F(MailTest, AMessageOfTheInboxAlsoStandsOnTheBoardAndPaysOnce) {
+  Stack().AppendWindow(App::NoticeWindow());
+  const auto board = ui::Get<NoticeWindow>();
+  ASSERT_TRUE(Shows(board));
+  ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 2 && App::KnowsNotices(); }));
+  for (const int type : {2, 3}) {
+    const auto notices = App::NoticesOfType(type);
+    ASSERT_GT(notices.size(), 2u);
+    EXPECT_EQ(notices.back().InboxeData, App::Inboxes().back());
+  }
+  Wait(0.5);
+  const std::vector<ListCell*> cells = ui.Get<ListView>(*board, "_mailList").ActiveCells();
+  const auto gift = std::ranges::find_if(cells, [](const ListCell* cell) {
+    const auto& mail = static_cast<const EmailListItem*>(cell)->UserEmail();
+    return mail.InboxeData && mail.HasReward();
+  });
+  ASSERT_NE(gift, cells.end());
+  EventSystem::Tap((*gift)->Object());
+  ui.Settle();
+  ui.Picture("notice_inbox");
+  const int coins = Profile().SoftCurrency();
+  server->Next("metagame.inboxHandler.claimInboxRewards", Mishap::Repeat);
+  for (int i = 0; i < 2; ++i) ui.Tap(board, "_emailMessagePanel/_receiveRewardButton");
+  ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 1; }));
+  Wait(1);
+  EXPECT_EQ(Profile().SoftCurrency(), coins + 300);
+  EXPECT_EQ(App::NoticesOfType(2).back().InboxeData, App::Inboxes().front());
+  ExpectBothSidesAgree();
+}
+
+TEST_F(MailTest, AfterTheLastMessageOfTheInboxComeTheGiftCodes) {
+  MailboxWindow& box = OpenMailbox();
+  ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 2; }));
+  App::Inboxes().pop_back();  // The link.
+  ui.Tap(box, "_tabs[1].button");
+  ui.Settle();
+  ui.Tap(*static_cast<InboxMessage*>(ui.Get<ListView>(box, "_inboxList").ActiveCells().front()),
+         "_confirmButton");
+  EXPECT_TRUE(PlayUntil([&] { return ui.Visible(box, "_cdKeyExchange"); }));
+  ui.Settle();
+  ui.Picture("mail_inbox_done");
+}
+
+TEST_F(MailTest, AMailNamesItsRewardsInAFixedOrder) {
+  PassTime(TimeSpan::FromMinutes(1));  // It is the newest mail.
+  server->Transact([](LocalServer::Transaction& change) {
+    HandlerResponses::Email::Annex gift;
+    gift.chests = {App::ClanWarData().ChestRewards().front().bigChestId};
+    gift.vipDays = 3;
+    gift.score = 40;
+    gift.tankShredCurrency = 30;
+    gift.hardCurrency = 20;
+    gift.softCurrency = 10;
+    LocalServer::SendLetter(change.LedgerOf(kPlayer), "supplies", gift);
+  });
+  MailboxWindow& box = OpenMailbox();
+  const auto rewards = [&] {
+    std::vector<std::string> amounts;
+    for (EmailRewardItem* row : box.Object().GetComponentsInChildren<EmailRewardItem>())
+      if (row->ActiveInHierarchy()) amounts.push_back(ui.TextOf(*row, "_nameText"));
+    return amounts;
+  };
+  ASSERT_TRUE(PlayUntil([] { return App::MailboxDatas().front().HasReward(); }));
+  OpenFirst(box);
+  EXPECT_THAT(rewards(), ElementsAre("Coins", "Gems", "Tank shards", "Score", "Silver chest",
+                                     "Days of VIP: 3"));
+  ui.Settle();
+  ui.Picture("mail_rewards");
+}
+
 // Another server may send long messages, and such without a reward.
 TEST_F(MailTest, EveryMessageOfTheInboxCanBeReadToItsEndAndRemoved) {
   std::string text;
@@ -340,12 +417,7 @@ TEST_F(MailTest, EnergyThatFindsNoRoomWaitsInTheMailbox) {
   };
   MailboxWindow& box = OpenMailbox();
   ASSERT_TRUE(PlayUntil([&] { return energyInFirst() == 3; }));
-  const auto openFirst = [&] {
-    Wait(0.1);
-    EventSystem::Tap(ui.Get<ListView>(box, "_mailList").CellAt(0)->Object());
-    ui.Settle();
-  };
-  openFirst();
+  OpenFirst(box);
   ASSERT_TRUE(Profile().IsEnergyFull());
   const int coins = Profile().SoftCurrency();
   const auto collect = [&] { ui.Tap(box, "_emailMessagePanel/_receiveRewardButton"); };
@@ -355,7 +427,7 @@ TEST_F(MailTest, EnergyThatFindsNoRoomWaitsInTheMailbox) {
   ASSERT_TRUE(PlayUntil([&] { return App::MailboxDatas().front().Title() == "Energy for later"; }));
   EXPECT_EQ(Profile().SoftCurrency(), coins + 400);
   EXPECT_EQ(energyInFirst(), 3);
-  openFirst();
+  OpenFirst(box);
   ui.Picture("mail_energy");
 
   const size_t claims = server->Received("metagame.metagameHandler.receiveEmailReward").size();
@@ -368,7 +440,7 @@ TEST_F(MailTest, EnergyThatFindsNoRoomWaitsInTheMailbox) {
   });
   Resync();
   Wait(1);
-  openFirst();
+  OpenFirst(box);
   collect();
   EXPECT_TRUE(PlayUntil([&] { return Profile().Energy() == 13; }, 5));
   ExpectBothSidesAgree();
@@ -386,7 +458,8 @@ TEST_F(MailTest, TheMenusMarkTellsOnlyOfWhatThePlayerFinds) {
                              .RewardCurrency = InboxRewardType::LinkMessage})};
   App::UpdateEmailNotification({});
   EXPECT_TRUE(isMarked());
-  EXPECT_FALSE(App::HasUnseenNotice()) << "The notice board doesn't show it";
+  EXPECT_TRUE(App::HasNewNotice());
+  EXPECT_FALSE(App::HasUnseenNotice()) << "The notice board opens by itself for it";
   InboxMessageController::SetInboxMessagesAsSeen();
   EXPECT_FALSE(isMarked());
 }

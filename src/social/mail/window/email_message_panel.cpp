@@ -1,5 +1,6 @@
 #include "social/mail/window/email_message_panel.h"
 
+#include "app/catalogue.h"
 #include "app/links.h"
 #include "app/menus/claim.h"
 #include "app/services.h"
@@ -7,6 +8,8 @@
 #include "commerce/vip/become_vip_popup.h"
 #include "core/text/time_texts.h"
 #include "core/utils/scene_objects.h"
+#include "data/chests/chest_data.h"
+#include "data/clans/clan_war_data.h"
 #include "data/rewards/annexes.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -46,6 +49,44 @@ ItemType TypeOf(InboxRewardType type) {
     default:
       return ItemType::SoftCurrency;
   }
+}
+
+// The order in which a mail names its rewards. Other kinds stand at the end.
+size_t PlaceOf(const PassportUtil::RewardEntry& entry) {
+  using enum PassportUtil::PassportRewardItemType;
+  constexpr std::array kOrder{SoftCurrency,
+                              HardCurrency,
+                              TankShredCurrency,
+                              PointCurrency,
+                              Energy,
+                              TechTreePoints,
+                              LocalTechTreePoints,
+                              Score,
+                              VipPoints,
+                              PowerUpCards,
+                              Ammos,
+                              Patterns,
+                              Decals,
+                              UnlimitedEnergies,
+                              Chests,
+                              Tanks,
+                              OneDayVIP,
+                              Drone,
+                              Trail,
+                              TankToken};
+  return std::ranges::find(kOrder, entry.kind) - kOrder.begin();
+}
+
+// The chest of a clan war is named with the level that it stands for.
+std::string NameOf(const PassportUtil::RewardEntry& entry) {
+  const auto chest = entry.item.As<ChestData>();
+  const auto& levels = App::ClanWarData().ChestRewards();
+  const auto level = std::ranges::find_if(levels, [&](const auto& reward) {
+    return chest &&
+           (reward.bigChestId == chest->UniqueId() || reward.smallChestId == chest->UniqueId());
+  });
+  return level == levels.end() ? Rewards::TitleOf(Rewards::ItemOf(entry))
+                               : chest->GetTitleLevel(std::to_string(level->level));
 }
 
 }  // namespace
@@ -139,13 +180,17 @@ void EmailMessagePanel::ShowRewards() {
   }
   if (!_userEmail.UserEmailData || !_userEmail.UserEmailData->annex) return;
   const HandlerResponses::Email::Annex& annex = *_userEmail.UserEmailData->annex;
-  for (const auto& entry : Rewards::EntriesOf(Utils::ConvertLocalAnnex(annex))) {
-    const ui::RewardLook look = Rewards::LookOf(entry);
-    AddRow(Rewards::TitleOf(Rewards::ItemOf(entry)), std::max(entry.amount, 1), look.picture);
+  constexpr auto kVipDays = PassportUtil::PassportRewardItemType::OneDayVIP;
+  auto entries = Rewards::EntriesOf(Utils::ConvertLocalAnnex(annex));
+  if (annex.vipDays > 0) entries.push_back({nullptr, kVipDays, annex.vipDays});
+  std::ranges::stable_sort(entries, {}, PlaceOf);
+  for (const auto& entry : entries) {
+    if (entry.kind == kVipDays)
+      AddRow(LocalizationKey("mail.vipDays").GetLocalized(entry.amount), 1,
+             ui::Theme::Icon("crown"));
+    else
+      AddRow(NameOf(entry), std::max(entry.amount, 1), Rewards::LookOf(entry).picture);
   }
-  if (annex.vipDays > 0)
-    AddRow(LocalizationKey("mail.vipDays").GetLocalized(annex.vipDays), 1,
-           ui::Theme::Icon("crown"));
 }
 
 void EmailMessagePanel::ReceiveReward() {

@@ -104,6 +104,7 @@ void MailboxWindow::Wire(Wiring& w) {
 
 void MailboxWindow::OnCreated() {
   MailPage::OnCreated();
+  _currentTab = _initialTab;
   _inbox.Bind(_inboxList, _inboxMessageItem, [this](InboxMessage& cell, const auto& message) {
     cell.Setup(message);
     cell.Confirmed.Bind(this, &MailboxWindow::ClaimInbox);
@@ -176,10 +177,12 @@ void MailboxWindow::Refresh() {
   const auto count = [&](auto matches) {
     return static_cast<int>(std::ranges::count_if(mails, matches));
   };
-  _tabs[2].alert->ShowCount(count([](const auto& mail) {
-    return mail.Status() == EMAIL_UNREAD ||
-           (mail.Status() == EMAIL_AVAILABLE_REWARD && mail.HasReward());
-  }));
+  if (const int unread = count([](auto& mail) { return mail.Status() == EMAIL_UNREAD; }))
+    _tabs[2].alert->ShowCount(unread);
+  else
+    _tabs[2].alert->Show(count([](auto& mail) {
+                           return mail.Status() == EMAIL_AVAILABLE_REWARD && mail.HasReward();
+                         }) > 0);
   _tabs[0].alert->ShowCount(static_cast<int>(_invites.Rows().size()));
   _tabs[1].alert->ShowCount(
       static_cast<int>(std::ranges::count_if(App::Inboxes(), [](const auto& message) {
@@ -245,7 +248,9 @@ void MailboxWindow::DeleteReadEmails() {
 
 void MailboxWindow::ClaimInbox(InboxMessage& cell) {
   if (cell.IsLinkMessage()) return App::OpenMailLink(cell.Message()->LinkUrl);
-  InboxMessageController::Claim(*this, cell.Message(), cell.ConfirmButton(), [this] { Refresh(); });
+  InboxMessageController::Claim(*this, cell.Message(), cell.ConfirmButton(), [this] {
+    _currentTab == Tab::Inbox&& App::Inboxes().empty() ? ShowCDKey() : Refresh();
+  });
 }
 
 void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {

@@ -21,6 +21,8 @@ class MailboxWindow final : public MailPage {
   void ShowNewEmail() { ActivateTab(Tab::NewEmail); }
   void ShowCDKey() { ActivateTab(Tab::Cdkey); }
   void SetTab(Tab tab) { _currentTab = tab; }
+  // The tab with which the window opens for the first time.
+  void SetInitialTab(Tab tab) { _initialTab = tab; }
 
   void CollectAllEmails();
   void DeleteReadEmails();
@@ -41,7 +43,7 @@ class MailboxWindow final : public MailPage {
   void ShowEmptyState();
   void AnswerInvitation(UniqueId clanId, bool accept);
 
-  Tab _currentTab = Tab::NewEmail;
+  Tab _initialTab = Tab::NewEmail, _currentTab = _initialTab;
   ui::BoundList<std::shared_ptr<InboxMessageServerData>> _inbox;
   ui::BoundList<PlayerClanSummary> _invites;
 

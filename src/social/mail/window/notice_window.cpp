@@ -1,12 +1,14 @@
 #include "social/mail/window/notice_window.h"
 
 #include "app/clock.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/localization/time_localization.h"
 #include "social/mail/announcement_controller.h"
+#include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/notice_board.h"
 #include "social/mail/window/announcement_item.h"
@@ -47,7 +49,7 @@ void NoticeWindow::ChooseTab() {
   const bool hasEvents = !App::NoticesOfType(2).empty();
   _currentTab = newEvent     ? Tab::Invites
                 : newService ? Tab::NewEmail
-                : hasEvents  ? Tab::Invites
+                : hasEvents  ? _initialTab
                              : Tab::NewEmail;
 }
 
@@ -56,11 +58,15 @@ void NoticeWindow::Show() {
   _sevrerTime->SetText(Utils::DayText(App::ServerTime()));
   ActivateTab(_currentTab);
   if (!App::KnowsNotices() && App::IsMetagameConnected()) RefreshNoticeTask();
+  App::Get<InboxMessageController>().CheckForNewInboxes();
 }
 
 void NoticeWindow::ActivateTab(Tab tab) {
   ui::Sounds().PlayTabsAndJoinButtons();
   _currentTab = tab;
+  // Each tab opens its first notice, though the messages of the inbox are in both.
+  _currentSelected = {};
+  _mails.SetRows({});
   Refresh();
 }
 

@@ -19,6 +19,8 @@ class NoticeWindow final : public MailPage {
   void ShowClanInvites() { ActivateTab(Tab::Invites); }
   void ShowNewEmail() { ActivateTab(Tab::NewEmail); }
   void ShowNews() { ActivateTab(Tab::News); }
+  // The tab with which the board opens if it has notices, but none is new.
+  void SetInitialTab(Tab tab) { _initialTab = tab; }
 
  private:
   void Defaults() override;
@@ -29,7 +31,7 @@ class NoticeWindow final : public MailPage {
   void Refresh();
   void RefreshNoticeTask();
 
-  Tab _currentTab = Tab::Invites;
+  Tab _initialTab = Tab::Invites, _currentTab = _initialTab;
   ui::BoundList<Announcement> _news;
 
   std::vector<TabParts> _tabs;
