@@ -93,5 +93,4 @@ void ReportAbuseWindow::MuteUser(int hours) {
   PlayerBanList& muted = App::ChatController().BanList();
   muted.Ban(_selectedPlayer, App::ServerTime().AddHours(hours));
   muted.Save();
-  App::GameEventsController().UnlockTankSlot(_mutedKey.GetLocalized());
 }

@@ -60,8 +60,7 @@ class ReportAbuseWindow final : public GameScreen::Window {
   Ref<SceneObject> _muteUserArea;
   std::vector<Ref<Button>> _muteButtons;
   Ref<Button> _reportButton;
-  LocalizationKey _reportKey = "report.sent", _noReportKey = "report.chooseReason",
-                  _mutedKey = "report.muted";
+  LocalizationKey _reportKey = "report.sent", _noReportKey = "report.chooseReason";
   FIELDS_AND(GameScreen::Window, _items, _quote, _muteUserArea, _muteButtons, _reportButton,
-             _reportKey, _noReportKey, _mutedKey)
+             _reportKey, _noReportKey)
 };

@@ -11,8 +11,11 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/features/clans/clans.h"
 #include "local_server/players/made_up_players.h"
+#include "social/chat/chat_entry.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/player_ban_list.h"
+#include "social/chat/window/chat_window.h"
+#include "social/chat/window/message_item.h"
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/badges/edit_clan_badge.h"
 #include "social/clans/clan_help_manager.h"
@@ -365,8 +368,20 @@ TEST_F(ClanPageTest, WhoRisesInTheClanCanAnswerWhoAskedBefore) {
     return !groups.empty() && groups.front().front().showDialog;
   };
   EXPECT_FALSE(canBeAnswered());
+  App::ShowChatWindow();
+  ui.Tap(ui::Get<ChatWindow>(), "_tabs[2].button");
+  ui.Settle();
+  const auto shows = []<class Row>() {
+    const auto rows = ui::Get<ChatWindow>()->Object().GetComponentsInChildren<Row>();
+    return std::ranges::any_of(rows, [](const Row* row) { return row->ActiveInHierarchy(); });
+  };
+  EXPECT_TRUE(shows.operator()<ChatClanMemberStatus>());
+  ui.Picture("clan_application_told");
   ASSERT_TRUE(become(LocalServer::kOfficer));
   EXPECT_TRUE(PlayUntil(canBeAnswered));
+  EXPECT_TRUE(PlayUntil([&] { return shows.operator()<MessageItem>(); }));
+  ui.Settle();
+  ui.Picture("clan_application_answered");
 }
 
 // Its popup is among the last to have their turn, and the server is asked once a day only.

@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/time_texts.h"
+#include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
@@ -53,6 +54,14 @@ constexpr double kForeverDays = 365;
 bool HasClanWarRoom() {
   const auto* room = App::Find<ClanWarChat>();
   return room && !room->ChatTopic().empty();
+}
+
+// To the lower levels of the clan, an application is one of the clan's events.
+bool SeesApplications() {
+  constexpr int kLowestLevel = 3;
+  const User::LocalProfile& player = App::UserProfile();
+  return !player.PlayerClan() ||
+         player.PlayerClan()->GetPlayerLevel(player.PublicId()) >= kLowestLevel;
 }
 
 bool IsOwn(const MessagesController::MessageGroup& group) {
@@ -136,7 +145,11 @@ void ChatWindow::Dismiss() {
 }
 
 void ChatWindow::OpenTab(ChatState::Type tab) {
-  ui::Sounds().PlayTabsAndJoinButtons();
+  if (tab != ChatState::FRIENDLY_BATTLE) ui::Sounds().PlayTabsAndJoinButtons();
+  ShowTab(tab);
+}
+
+void ChatWindow::ShowTab(ChatState::Type tab) {
   App::MessagesController().SetTab(tab);
   _inputField->ShowMentions = tab == ChatState::CLAN;
   // Other clients cut off longer messages in the clan war's room.
@@ -150,7 +163,7 @@ void ChatWindow::OpenTab(ChatState::Type tab) {
 }
 
 void ChatWindow::ToggleRegionWorldChat() {
-  OpenTab(App::MessagesController().Tab() == ChatState::GLOBAL ? ChatState::LOCAL
+  ShowTab(App::MessagesController().Tab() == ChatState::GLOBAL ? ChatState::LOCAL
                                                                : ChatState::GLOBAL);
 }
 
@@ -205,7 +218,9 @@ std::vector<ChatWindow::Row> ChatWindow::RowsOf(const MessagesController::Room& 
     const DateTime sent = group.front().timestamp.ToLocal().Date();
     if (sent != std::exchange(day, sent)) rows.push_back({.kind = Row::Day, .day = sent});
     const ChatMessageType type = group.front().type;
-    rows.push_back({.kind = IsClanEvent(type)                      ? Row::Notice
+    const bool isNotice =
+        IsClanEvent(type) || (type == ChatMessageType::MembershipCreated && !SeesApplications());
+    rows.push_back({.kind = isNotice                               ? Row::Notice
                             : type == ChatMessageType::TeamRecruit ? Row::Team
                                                                    : Row::Messages,
                     .group = group});

@@ -82,12 +82,15 @@ class ChatWindow final : public GameScreen::Window {
 
   // These open other screens (navigation.cpp).
   void ShowLevelSelectionScreen();
+  void CreateSquad();
   void ShowLegionModeSelectPopup();
   void ShowSocialScreen();
   void OpenRulePopup();
   void CloseRulePopup();
   void OpenFacebookPlatform();
   void OpenDiscordPlatform();
+  // If the points shop is open below the chat, its effects show again.
+  void CheckIntegralShopWindowEffect();
 
  private:
   struct Row {
@@ -101,6 +104,7 @@ class ChatWindow final : public GameScreen::Window {
   void OnCreated() override;
   void OnFrame() override;
   void OpenTab(ChatState::Type tab);
+  void ShowTab(ChatState::Type tab);
   void BindRows();
   std::vector<Row> RowsOf(const MessagesController::Room& room) const;
   void Reload(bool toEnd);

@@ -89,7 +89,7 @@ void MessageItem::Init() {
   _vipContent->SetActive(showsVip);
   _vipLevel->SetText(fmt::format("VIP {}", info.vipLevel));
   _name->Setup(OneLine(info.playerName), info.isPrime);
-  _name->IsVip(showsVip, glows ? kGlowingName : Color::White());
+  _name->IsVip(showsVip, isOwn && glows ? kGlowingName : Color::White());
   _flag->SetSprite(SenderLook::Flag(info.flagID));
   _rank->SetSprite(SenderLook::Rank(info.rankID));
   _rankEffect->SetActive(glows);

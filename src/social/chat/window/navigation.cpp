@@ -2,6 +2,7 @@
 #include "app/links.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "events/integral_shop/integral_shop_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
@@ -15,6 +16,14 @@
 void ChatWindow::ShowLevelSelectionScreen() {
   ui::Sounds().PlayTabsAndJoinButtons();
   LevelSelectController::OpenSquads();
+}
+
+void ChatWindow::CreateSquad() {
+  if (!App::UserProfile().HasClan()) return ShowSocialScreen();
+  App::Get<StartBattleController>().OpenLevelSelect();
+  const auto levels = ui::Get<LevelSelectController>();
+  levels->PartySelected();
+  levels->CreateSquad();
 }
 
 void ChatWindow::ShowLegionModeSelectPopup() {
@@ -44,6 +53,11 @@ void ChatWindow::OpenRulePopup() {
 void ChatWindow::CloseRulePopup() {
   _chatRulesOfService->SetActive(false);
   ui::Sounds().PlayBackWithoutAnimation();
+}
+
+void ChatWindow::CheckIntegralShopWindowEffect() {
+  if (const auto shop = ui::Find<IntegralShopWindow>(); shop && shop->ActiveInHierarchy())
+    shop->ShowEffect(true);
 }
 
 void ChatWindow::OpenFacebookPlatform() { App::OpenLink("facebook"); }
