@@ -9,7 +9,6 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
-#include "commerce/store/window/store_botton_button.h"
 #include "data/progress/player_level_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
@@ -31,6 +30,7 @@
 #include "garage/top_bar/top_bar.h"
 #include "garage/troop/upgrade_news.h"
 #include "garage/troop_editor/tank_troop_editor.h"
+#include "garage/upgrades/customs_store_button.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -214,7 +214,7 @@ void CustomsStoreWindow::SetActiveSelling(std::string_view item) {
 }
 
 void CustomsStoreWindow::ChangeTabBtn(SelectType type) {
-  const std::pair<SelectType, const Ref<StoreBottonButton>&> buttons[] = {
+  const std::pair<SelectType, const Ref<CustomsStoreButton>&> buttons[] = {
       {SelectType::UpgradeParts, _upgradeButton},
       {SelectType::TechTree, _techTreeButton},
       {SelectType::Commander, _commanderButton}};

@@ -10,7 +10,7 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
-class StoreBottonButton;
+class CustomsStoreButton;
 class UpgradeListWindow;
 
 // The page where a tank is improved. Its tabs are the parts, the tech tree and the commanders.
@@ -119,7 +119,7 @@ class CustomsStoreWindow final : public GameScreen::Window {
   std::shared_ptr<TankItem> _tankSkillItem;
   RoutineHandle _powerCount, _upgradeEffect;
 
-  Ref<StoreBottonButton> _upgradeButton, _techTreeButton, _commanderButton;
+  Ref<CustomsStoreButton> _upgradeButton, _techTreeButton, _commanderButton;
   Ref<SceneObject> _techTreeAlert, _techTreeInProgressAlert, _techTreeClaimAlert, tankUpgradeAlert,
       tankInProgressAlert, tankClaimAlert, _commanderActive, _commanderCanUp, _commanderUpIng;
   Ref<SceneObject> _upEffects, _powerUpEffects, _attributesTipsPanel;

@@ -15,6 +15,11 @@ void StoreBottonButton::ShowSelected(bool selected) {
   _icon->SetColor(Color::White().WithAlpha(selected ? 1 : 0.8f));
 }
 
+void StoreBottonButton::SetLabelSize(int size) {
+  _buttonText->SetFontSize(size);
+  _buttonText->SetBestFitRange(std::min(_buttonText->BestFitMin(), size), size);
+}
+
 void StoreBottonButton::SetupDiscountTag(const IDiscount* discount) {
   _discountTag->SetActive(discount != nullptr);
   if (discount) _discountText->SetText(discount->Format("store.bonus"));

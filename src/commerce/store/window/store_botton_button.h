@@ -15,6 +15,9 @@ class StoreBottonButton : public ui::Wired<Button> {
   // The dot for something that is new or free.
   void SetAlert(bool alert) { _dot->Show(alert); }
 
+ protected:
+  void SetLabelSize(int size);
+
  private:
   void ShowSelected(bool selected);
 
