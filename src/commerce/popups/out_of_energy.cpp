@@ -10,6 +10,7 @@
 #include "commerce/offers/personal/first_purchase.h"
 #include "commerce/offers/personal/unlimited_energy_controller.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/popups/fule_item.h"
 #include "commerce/rating/app_rater.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/tutorial.h"
@@ -55,7 +56,7 @@ void OutOfEnergy::Wire(Wiring& w) {
   w.Click(_paidButton, &OutOfEnergy::BuyEnergyPack);
   w.Click(_unlimited3HoursButton, &OutOfEnergy::BuyUnlimitedEnergy);
   w.Click(_videoButton, &OutOfEnergy::WatchAds);
-  w.Click(_unlimitedEnergyButton, &OutOfEnergy::ShowInventory);
+  w.Click(_unlimitedEnergyItem->_button, &OutOfEnergy::ShowInventory);
   w.Click(_unlimitedEnergyOfferButton, &OutOfEnergy::ShowBuyUnlimitedEnergyPopup);
   w.Click(_getTip, &OutOfEnergy::ShowValuePackWindow);
   w.Click(_addEnenrgyGroove, &OutOfEnergy::GotoFirstPopup);
@@ -91,9 +92,8 @@ void OutOfEnergy::ShowMain() {
   }
   _freeSlot->SetActive(!player.Paying());
   _unlimitedEnergyOfferButton->SetActive(IsUnlimitedEnergyOnOffer());
-  _unlimitedEnergyButton->SetInteractable(App::UserProfile().ConsumableInventory().CountByType(
-                                              HandlerResponses::ConsumableType::UnlimitedEnergy) >
-                                          0);
+  _unlimitedEnergyItem->SetCanClick(App::UserProfile().ConsumableInventory().CountByType(
+                                        HandlerResponses::ConsumableType::UnlimitedEnergy) > 0);
   const Def<PackItemData> unlimited = UnlimitedPack();
   _unlimitedOffer->SetActive(unlimited && !player.HasFreeEnergy());
   if (unlimited)

@@ -6,6 +6,7 @@
 #include "ui/window.h"
 
 class ExtraFuelSlotOffers;
+class FuleItem;
 class GasRefill;
 namespace ui {
 class Meter;
@@ -55,7 +56,8 @@ class OutOfEnergy final : public GameScreen::Window {
   Ref<GasRefill> _refillDial, _videoDial;
   Ref<SceneObject> _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer;
   Ref<ui::PriceButton> _freeButton, _paidButton, _unlimited3HoursButton;
-  Ref<Button> _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton;
+  Ref<FuleItem> _unlimitedEnergyItem;
+  Ref<Button> _videoButton, _unlimitedEnergyOfferButton;
   // `_addEnenrgyGroove` opens the offer for a first purchase, and `_getTip` explains the higher
   // limit of energy.
   Ref<Button> _addEnenrgyGroove, _getTip;
@@ -66,7 +68,7 @@ class OutOfEnergy final : public GameScreen::Window {
   FIELDS_AND(GameScreen::Window, waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime,
              _meter, _extraSlots, _refillDial, _videoDial, _refillGroup, _fullGroup,
              _unlimitedGroup, _videoOffer, _unlimitedOffer, _freeButton, _paidButton,
-             _unlimited3HoursButton, _videoButton, _unlimitedEnergyButton,
+             _unlimited3HoursButton, _videoButton, _unlimitedEnergyItem,
              _unlimitedEnergyOfferButton, _addEnenrgyGroove, _getTip, _freeSlot,
              unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
 };
