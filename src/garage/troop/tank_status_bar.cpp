@@ -82,7 +82,8 @@ void TankStatusBar::OnLateFrame() {
     auto& hall = App::Get<GarageTankSelectControllerList>();
     _followPoint = &hall.GetGarageTankSelectControllerForIndex(TankIndex)->Object();
   }
-  const Vector3 place = _followPoint->Position() + _offset;
+  const Vector3 place =
+      _followPoint->Position() + (_lockPanel->ActiveSelf() ? _emptyOffset : _offset);
   const Vector3 way = camera->Object().Position() - place;
   const Vector3 screen = camera->WorldToScreenPoint(place);
   const bool isSeen =

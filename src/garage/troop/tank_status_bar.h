@@ -32,14 +32,14 @@ class TankStatusBar final : public ui::Widget {
 
   Ref<SceneObject> _followPoint;
 
-  // Above the ground, in metres.
-  Vector3 _offset{0, 2.45f, 0};
+  // Above the ground, in metres: over a tank, and over an empty place.
+  Vector3 _offset{0, 2.35f, 0}, _emptyOffset{0, 1.6f, 0};
   Ref<SceneObject> _target, _customizeCoutent, _lockPanel, _alert;
   Ref<CanvasGroup> _powerUpPanel;
   Ref<SceneObject> _arrived, _affordable, _running;
   Ref<Text> _name, _tier;
   Ref<SlotStateView> _state;
   Ref<NumberCounter> _powerText;
-  FIELDS(_lockButton, _offset, _target, _customizeCoutent, _lockPanel, _alert, _powerUpPanel,
-         _arrived, _affordable, _running, _name, _tier, _state, _powerText)
+  FIELDS(_lockButton, _offset, _emptyOffset, _target, _customizeCoutent, _lockPanel, _alert,
+         _powerUpPanel, _arrived, _affordable, _running, _name, _tier, _state, _powerText)
 };
