@@ -39,8 +39,11 @@ bool AmmoDamageController::UnregisterAll() {
 
 void AmmoDamageController::OnPhysics() {
   DamagingAmmoController* ammo = ActiveAmmo();
-  _timer = ammo ? _timer + Clock::kPhysicsStep : 0;
-  if (!ammo || _timer < ammo->DamageInterval()) return;
+  if (!ammo || _lastAmmo != ammo) {
+    _lastAmmo = ammo;
+    _timer = 0;
+  }
+  if (!ammo || (_timer += Clock::kPhysicsStep) < ammo->DamageInterval()) return;
   _timer = 0;
   if (ammo->Owner()) ammo->ApplyDamage();
 }

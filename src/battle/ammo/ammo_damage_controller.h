@@ -21,7 +21,8 @@ class AmmoDamageController : public Component {
   void OnPhysics() override;
 
   std::vector<Ref<DamagingAmmoController>> _activeAmmo;
-  float _timer = 0;
+  Ref<DamagingAmmoController> _lastAmmo;
+  float _timer = 0;  // Since the last damage, or since this effect took over.
 };
 
 class FlameDamageController final : public AmmoDamageController {};

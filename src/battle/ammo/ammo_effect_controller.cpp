@@ -2,6 +2,8 @@
 
 #include "battle/ammo/special_ammo_controller.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/visual/tank_visual_customs.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(AmmoEffectController);
@@ -30,4 +32,32 @@ bool AmmoEffectController::IsHidden() const { return !_tank->ShowEffect(); }
 void AmmoEffectController::OnLateFrame() {
   SkillEffectController::OnLateFrame();
   if (_tank && !Running() && Object().ChildCount() == 0) Object().Destroy();
+}
+
+void ClanSkillKillController::StartBurning(TankController& target, float duration) {
+  Log::Debug("KillAmmo_StartBurning");
+  AmmoEffectController::StartBurning(target, duration);
+}
+
+void ClanSkillKillController::StopBurning() {
+  AmmoEffectController::StopBurning();
+  Log::Debug("KillAmmo_StopBurning");
+}
+
+void ClanSkillKillController::Show() {
+  AmmoEffectController::Show();
+  const auto text = [](Vector3 place) {
+    return fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z);
+  };
+  Log::Debug("KillAmmo_BodyPos:{},ControllerPos:{}", text(_tank->TankBody().Position()),
+             text(_tank->Position()));
+  const TankVisualCustoms* customs = TankVisualCustoms::Of(_tank->TankVisual());
+  if (!customs || !_instance) return;
+  for (ParticleSystem* particles : _instance->GetComponentsInChildren<ParticleSystem>())
+    customs->EmitFromBody(*particles);
+}
+
+void ClanSkillKillController::OnDestroyed() {
+  AmmoEffectController::OnDestroyed();
+  Log::Debug("KillAmmo_SelfDestroy");
 }

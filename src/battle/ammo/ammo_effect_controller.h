@@ -6,8 +6,8 @@
 // target, so that it can fade when the shell is gone; then it destroys itself.
 class AmmoEffectController : public SkillEffectController {
  public:
-  void StartBurning(TankController& target, float duration);
-  void StopBurning() { Stop(); }
+  virtual void StartBurning(TankController& target, float duration);
+  virtual void StopBurning() { Stop(); }
 
  protected:
   void OnCreated() override;
@@ -19,7 +19,17 @@ class AmmoEffectController : public SkillEffectController {
 
 class FlameController final : public AmmoEffectController {};
 class ElectroMagneticController final : public AmmoEffectController {};
-class ClanSkillKillController final : public AmmoEffectController {};
+
+// Its particles rise from the body of the tank.
+class ClanSkillKillController final : public AmmoEffectController {
+ public:
+  void StartBurning(TankController& target, float duration) override;
+  void StopBurning() override;
+
+ private:
+  void Show() override;
+  void OnDestroyed() override;
+};
 
 template <std::derived_from<AmmoEffectController> Look>
 void StopBurningOn(const SceneObject& tank) {

@@ -37,6 +37,11 @@ class ClanSkillKillAmmoController final : public DamagingAmmoController {
     SpecialAmmoController::AttachTarget(target);
     _damageController = &DamageControllerOf(target);
     _damageController->Register(*this);
+    if (!RunSimulation()) Log::Debug("触发终结弹");
+  }
+  void Finish() override {
+    Log::Debug("ClanAmmoSKill_Finish");
+    DamagingAmmoController::Finish();
   }
 
   void ApplyDamage() override {
@@ -45,7 +50,12 @@ class ClanSkillKillAmmoController final : public DamagingAmmoController {
     if (left / all > _cutTheLine) return;
     _damageController->UnregisterAll();
     if (_target->IsDead()) return;
+    Log::Debug("KillAmmo__currentEn:{},allEn;{},allMaxEn:{},en:{},maxEn:{},En:{}", left / all, left,
+               all, _target->Energy(), _target->MaxEnergy(),
+               static_cast<float>(_target->Energy()) / static_cast<float>(_target->MaxEnergy()));
+    Log::Debug("KillAmmo_ApplyDamage");
     Execute();
+    Log::Debug("KillAmmo_End:{}", Timer());
     if (!RunSimulation()) return;
     _target->InflictDamage(std::numeric_limits<int>::max(), *_owner, FlameDamageSource(), false,
                            false, /*isKill=*/true);

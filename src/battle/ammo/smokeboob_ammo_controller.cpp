@@ -13,6 +13,9 @@ float SmokeboobAmmoController::Duration() const {
 
 void SmokeboobAmmoController::AttachTarget(TankController& target) {
   SpecialAmmoController::AttachTarget(target);
-  if (!target.IsServer()) DebuffController::Inflict(target, _blindSkill);
+  if (!target.IsServer()) {
+    Log::Debug("执行几次-----");
+    DebuffController::Inflict(target, _blindSkill);
+  }
   RaiseStart();
 }

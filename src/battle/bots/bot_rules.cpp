@@ -92,6 +92,8 @@ Ranks RanksFor(GameMode mode, const Tanks& tanks) {
 }  // namespace
 
 NewBot MakeMatchBot(const User::Profile& firstPlayer) {
+  Log::Debug("_tankPatternsCount:{},________tankDecalsCount:{}",
+             Catalogue::Current().tankPatterns.Count(), Catalogue::Current().tankDecals.Count());
   const TankNetworkManager& session = Session();
   const GameMode mode = session.GameRules() ? session.GameRules()->Mode() : GameMode::FreeForAll;
   const TankNetwork::MatchInfo match = session.MatchInfo().value_or(TankNetwork::MatchInfo());

@@ -21,9 +21,9 @@ void DronePowerUpController::Begin(const PowerUp& powerUp) {
   _position = _flight.Arriving(*_caster, 0, 0);
 }
 
-// The card's time may be shorter than the drone's arrival.
+// A drone always arrives, even if the card's time is shorter or the caster has died meanwhile.
 bool DronePowerUpController::IsOver() const {
-  return !_caster || CasterIsDead() || (TimeIsUp() && _timer >= _flight._delay);
+  return !_caster || (_timer >= _flight._delay && (TimeIsUp() || CasterIsDead()));
 }
 
 void DronePowerUpController::Step() {

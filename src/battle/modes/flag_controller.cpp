@@ -94,6 +94,7 @@ void FlagController::CollidedWith(TankController& tank) {
   } else {
     return;
   }
+  Log::Debug("{} {}", tank.UserProfile()->Nickname(), EnumName(State()));
   tank.UserProfile()->Stats().score +=
       State() == FlagState::Stolen ? ScoresMath::StealFlag : ScoresMath::RecoverFlag;
 }

@@ -55,6 +55,7 @@ void PowerUpControllerBase::OnDestroyed() {
   _finished = _ended = true;
   if (_applied) End();
   for (Ref<SceneObject>& effect : _worn) TakeOff(effect);
+  if (!AnnouncesEnd()) return;
   EventDestroyed.Raise();
   EventControllerDestroyed.Raise(_cardDataId);
 }

@@ -68,6 +68,8 @@ class PowerUpControllerBase : public NetworkObject {
   virtual void WireUpdate(StateWire& wire) { wire(_timer); }
   // Whether `Show` needs the player's own tank, to tell friend from foe.
   virtual bool NeedsLocalTank() const { return false; }
+  // If false, an end before its time doesn't shorten the card's cool-down.
+  virtual bool AnnouncesEnd() const { return true; }
   // If false, the card itself calls `LinkButton` when it is ready.
   virtual bool LinksButtonAtOnce() const { return true; }
 

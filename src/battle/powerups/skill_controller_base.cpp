@@ -14,12 +14,19 @@ REGISTER_COMPONENT(SkillControllerBase);
 void SkillControllerBase::SetUp(TankController& tank, Def<SkillData> data) {
   _tank = &tank;
   _data = std::move(data);
+  Log("Started skill");
   _readyEvent.Raise();
+  Log("Ready");
   OnReady();
+}
+
+void SkillControllerBase::Log(std::string_view message) const {
+  Log::Debug("{}: {}", _data ? _data->Name() : Object().name, message);
 }
 
 void SkillControllerBase::Dispose() {
   if (std::exchange(_disposed, true)) return;
+  Log("Dispose");
   UnlistenActivation();
   StopAll();
   CancelAllInvokes();
@@ -50,17 +57,23 @@ Ref<DroneController> SkillControllerBase::Drone() const {
 void SkillControllerBase::NotifyActivation(bool active, TankController* target) {
   if (_tank->IsServer()) {
     TankSession::Current().SkillActivation(*_tank, target, IdOf(_data), _number, active);
+    Log(active ? "Notifying active status on server (True)"
+               : "Notifying active status on server (False)");
   } else if (_tank->OfflinePlay()) {
+    Log(active ? "Notifying active status offline (True)"
+               : "Notifying active status offline (False)");
     InvokeEvents(active);
     if (target) TargetInvokeEvents(*target, active);
   }
 }
 
 void SkillControllerBase::ListenActivation() {
+  Log("Listening activation from server");
   TankSession::Current().SkillActivationEvent.Bind(this, &SkillControllerBase::OnServerActivation);
 }
 
 void SkillControllerBase::UnlistenActivation() {
+  Log("Unlistening activation from server");
   TankSession::Current().SkillActivationEvent.Remove(this,
                                                      &SkillControllerBase::OnServerActivation);
 }

@@ -83,6 +83,8 @@ class SkillControllerBase : public Component, public ISkillController {
   void ListenActivation();
   void UnlistenActivation();
   void InvokeEvents(bool active);
+  // For debugging. Not for what happens in each step.
+  virtual void Log(std::string_view message) const;
 
   // The skill's own value, such as a count of hits; it travels with each activation.
   int _number = 0;

@@ -8,18 +8,26 @@
 REGISTER_COMPONENT(BlindnessDebuffController);
 
 void BlindnessDebuffController::OnInflicted() {
+  Log::Debug("监听播放次数==");
   const bool own = Tank()->IsOwnTank();
-  if (own)
-    Tank()->SetLocalPlayerBlind(_fromAmmo, Data()->cdTime().ColdTime());
-  else if (_blindEffect)
-    _blindEffect->Play();
+  const float seconds = Data()->cdTime().ColdTime();
+  if (own) {
+    Tank()->SetLocalPlayerBlind(_fromAmmo, seconds);
+  } else {
+    Log::Debug("父节点=={}", Tank()->Object().name);
+    if (_blindEffect) _blindEffect->PlayFor(seconds + kAfterglow);
+  }
   const auto& smoke = own ? _smokeEffect : _smokeEffectsmall;
   if (smoke && !smoke->Running()) smoke->Play();
 }
 
 void BlindnessDebuffController::OnLifted() {
   Tank()->UnSetLocalPlayerBlind();
-  for (const auto& effect : {_smokeEffect, _smokeEffectsmall, _blindEffect}) {
-    if (effect) effect->Stop();
+  RespawnDisEffect();
+}
+
+void BlindnessDebuffController::RespawnDisEffect() {
+  for (const auto& smoke : {_smokeEffect, _smokeEffectsmall}) {
+    if (smoke) smoke->Stop();
   }
 }

@@ -10,13 +10,17 @@ class BlindnessDebuffController final : public DebuffController {
  public:
   static constexpr UniqueId kSkillId = "86c800d9-a68c-cfb4-c94e-1e53ccc571cc"_id;
 
-  void RespawnDisEffect() { Finish(); }
+  // The smoke stays with the wreck. The tank goes on being blind until the time is up.
+  void RespawnDisEffect();
 
  private:
+  // How long the others see the mark over the tank after it can see again.
+  static constexpr float kAfterglow = 1;
+
   void OnInflicted() override;
   void OnLifted() override;
 
-  // The smoke that the blinded player sees, and the smoke that the others see.
+  // The smoke that the blinded player sees; the smoke and the mark that the others see.
   Ref<SkillEffectController> _smokeEffect, _smokeEffectsmall, _blindEffect;
   // The ammunition that the HUD names as the cause.
   Def<AmmoData> _fromAmmo;

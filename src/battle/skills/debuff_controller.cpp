@@ -25,7 +25,7 @@ void DebuffController::Renew() {
 
 void DebuffController::OnPhysics() {
   if (!IsRunning()) return;
-  if (_timeLeft > Clock::kPhysicsStep && Tank()->IsAlive())
+  if (_timeLeft > Clock::kPhysicsStep && !(EndsWithTank() && Tank()->IsDead()))
     _timeLeft -= Clock::kPhysicsStep;
   else
     Finish();

@@ -2,8 +2,8 @@
 
 #include "battle/powerups/skill_controller_base.h"
 
-// A skill that another tank has put on this one. It lasts for its definition's cool-down time, or
-// until the tank dies. Every side that knows of it measures that time itself.
+// A skill that another tank has put on this one. It lasts for its definition's cool-down time, and
+// some kinds only until the tank dies. Every side that knows of it measures that time itself.
 class DebuffController : public SkillControllerBase {
  public:
   // Adds it to the target, or starts its time anew. A skill of another class is left alone.
@@ -18,6 +18,7 @@ class DebuffController : public SkillControllerBase {
   // At the start, and at each renewal.
   virtual void OnInflicted() {}
   virtual void OnLifted() {}
+  virtual bool EndsWithTank() const { return false; }
 
   void Finish();
 

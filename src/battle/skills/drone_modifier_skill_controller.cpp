@@ -11,6 +11,7 @@ const ModifierData& DroneModifierSkillController::Modifiers() const {
 
 bool DroneModifierSkillController::ApplyModifiers() {
   if (!Tank() || _count != 0) return false;
+  Log("Applying modifiers");
   Tank()->PowerUpTimeModifier.Put(Key(), Modifiers().PowerUpTime());
   Tank()->DroneSkillAttributeModifiers.Put(Key(), Modifiers().Attributes());
   _count = 1;
@@ -19,6 +20,7 @@ bool DroneModifierSkillController::ApplyModifiers() {
 
 bool DroneModifierSkillController::UnapplyModifiers() {
   if (!Tank() || _count < 1) return false;
+  Log("Unapplying modifiers");
   Tank()->PowerUpTimeModifier.Remove(Key());
   Tank()->DroneSkillAttributeModifiers.Remove(Key());
   _count = 0;

@@ -23,6 +23,7 @@ const ModifierData& ModifierSkillController::Modifiers() const { return Data()->
 
 bool ModifierSkillController::ApplyModifiers() {
   if (!Tank() || _count != 0) return false;
+  Log("Applying modifiers");
   ForEachSet(*Tank(), Modifiers(), [&](auto& set, const auto& value) { set.Put(Key(), value); });
   _count = 1;
   return true;
@@ -30,6 +31,7 @@ bool ModifierSkillController::ApplyModifiers() {
 
 bool ModifierSkillController::UnapplyModifiers() {
   if (!Tank() || _count < 1) return false;
+  Log("Unapplying modifiers");
   ForEachSet(*Tank(), Modifiers(), [&](auto& set, const auto&) { set.Remove(Key()); });
   _count = 0;
   return true;

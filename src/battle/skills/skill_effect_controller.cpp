@@ -16,6 +16,11 @@ void SkillEffectController::Play() {
   _played = 0;
 }
 
+void SkillEffectController::PlayFor(float seconds) {
+  _seconds = seconds;
+  Play();
+}
+
 void SkillEffectController::Stop() {
   _running = _starting = false;
   Hide();

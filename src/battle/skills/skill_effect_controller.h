@@ -15,6 +15,7 @@ class SkillEffectController : public Component {
 
   // Plays the effect from its beginning, with its sound.
   void Play();
+  void PlayFor(float seconds);
   // Particles that are in the air already fade out.
   void Stop();
   bool Running() const { return _running; }

@@ -36,19 +36,23 @@ class LifeSavingEffectController final : public ShieldEffectController {
   }
 };
 
-// The more stacks the skill has, the longer its particles live.
+// The more stacks the skill has, the longer its particles live. At the end they run out fast.
 class HitBonusEffectController final : public SkillEffectController {
  public:
   void OnActivated() {
     ++_stacks;
+    SetSpeed(1);
     Play();
   }
   void OnDeactivated() {
     _stacks = 0;
+    SetSpeed(kSpeedAtEnd);
     Stop();
   }
 
  private:
+  static constexpr float kSpeedAtEnd = 5;
+
   void Show() override {
     SkillEffectController::Show();
     if (!_instance) return;

@@ -13,6 +13,10 @@
 #include "core/types/unique_id.h"
 #include "engine/graphics/renderer.h"
 
+namespace engine {
+class ParticleSystem;
+}
+
 class TankVisualCustoms final : public Component {
  public:
   using VisualMode = TankVisualMode;
@@ -85,6 +89,7 @@ class TankVisualCustoms final : public Component {
   }
   const std::shared_ptr<Material>& BaseBodyMaterial() const { return _base[0]; }
   const Ref<MeshRenderer>& BodyRenderMesh() const { return _bodyRenderMesh; }
+  void EmitFromBody(ParticleSystem& particles) const;
   // The parent for the effects of cards and skills. It is hidden under the cloak.
   const Ref<SceneObject>& EffectParent() const { return _effectlightRecovery; }
 

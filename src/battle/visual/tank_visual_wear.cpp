@@ -81,10 +81,14 @@ void TankVisualCustoms::ShowEffectLight(const Pattern& entry) {
     // The pattern's one colour serves both as the particles' own and as the light that they emit.
     for (const char* name : {"_Emission", "_Color"})
       particles->OwnMaterial().SetColor(name, entry.Modifiers()._particleColor);
-    particles->shape.kind = EmissionShape::Kind::Mesh;
-    particles->shape.mesh = _bodyRenderMesh;
+    EmitFromBody(*particles);
   }
   light->SetActive(true);
+}
+
+void TankVisualCustoms::EmitFromBody(ParticleSystem& particles) const {
+  particles.shape.kind = EmissionShape::Kind::Mesh;
+  particles.shape.mesh = _bodyRenderMesh;
 }
 
 void TankVisualCustoms::ReShowPatterEffectLight(bool show) {

@@ -115,7 +115,5 @@ void IntegralWarManager::BuyIntegralWarBattleCount() {
                    player.SetHardCurrency(player.HardCurrency() - price);
                    Analytics::BuyIntegralWarNumberThinkingLogEvent(price);
                    BuyBattleCountScueess.Raise();
-                 },
-             // The server may have sold them although its answer was lost.
-             .failed = [] { App::ResyncServer(); }});
+                 }});
 }

@@ -89,7 +89,7 @@ const Row kRows[] = {
     {"Vertigo", 16, GoesOn, Confused, Confused},
     {"Sentry", 18, GoesOn, EnemyHurt, Marked},
     {"Gunship", 18, GoesOn, EnemyHurt, Marked},
-    {"Escort", 15, Ends, EnemyHurt},
+    {"Escort", 15, GoesOn, EnemyHurt},  // The drone arrives first.
     {"Seeker", 0.8f, GoesOn, EnemyHurt, Marked},
     {"Barrage", 5, GoesOn, EnemyHurt},
     {"SelfDestruct", 5, GoesOn, [](auto& s) { return s.enemy->IsDead() && s.player->IsDead(); }},
@@ -223,7 +223,8 @@ class EveryCardTest : public CardTest, public testing::WithParamInterface<Row> {
         break;
       Run(1);
     }
-    EXPECT_EQ(events, 2);
+    // The end of these two says nothing, so that it doesn't shorten their cool-down.
+    EXPECT_EQ(events, Is("Mist") || Is("Magnet") ? 0 : 2);
     EXPECT_EQ(Traces(decides), traces[0]);
     EXPECT_EQ(Traces(shows), traces[1]);
     EXPECT_THAT(NewObjects(world, objects[0]), testing::IsEmpty());

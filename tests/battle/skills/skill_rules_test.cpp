@@ -55,7 +55,9 @@ const Kind kKinds[] = {
     {"Flames", "SpecialAmmoSkillController", R"("_specialAmmo": {"_ammoTemplate": "flame"})"},
     {"Execution", "SpecialAmmoSkillController",
      R"("_specialAmmo": {"_ammoTemplate": "execution"})"},
-    {"Barred", "SubReciveUseWarCardController", R"("_cd": {"_cdTime": 2})"}};
+    {"Barred", "SubReciveUseWarCardController", R"("_cd": {"_cdTime": 2})"},
+    {"Weak", "SubReduceDamagaDebuffController",
+     R"("_modifiers": {"_attributes": {"_baseDamage": {"_scale": 0.5}}}, "_cd": {"_cdTime": 2})"}};
 
 std::string Definitions() {
   std::string all;
@@ -266,6 +268,18 @@ TEST_F(SkillRules, FlamesDoNotAddUpAndEndWithTheirTimeOrEitherTank) {
   EXPECT_EQ(burning(), 0);
 }
 
+TEST_F(SkillRules, AFlameThatTakesOverBurnsAfterAWholeInterval) {
+  Give(tank, "Flames");
+  Strike(foe, tank, 0);
+  Strike(foe, tank, 0);
+  Wait(0.8f);
+  world.FindFirst<SpecialAmmoController>()->Finish();
+  Wait(0.8f);
+  EXPECT_EQ(foe.Energy(), 1000);
+  Wait(0.3f);
+  EXPECT_EQ(foe.Energy(), 950);
+}
+
 TEST_F(SkillRules, AParriedShellFliesBackAndSetsNoFire) {
   TankController& third = range.AddTank({30, 0, 0});
   Give(tank, "Flames");
@@ -301,6 +315,17 @@ TEST_F(SkillRules, ADebuffIsRenewedAndEndsWithItsTimeOrItsTank) {
   tank.SetEnergy(0);
   EXPECT_EQ(StepsUntil(free), 1);
   EXPECT_THAT(tank.CurrentSkills(), SizeIs(1));
+}
+
+TEST_F(SkillRules, AWeakenedTankStaysWeakInItsNextLife) {
+  DebuffController::Inflict(tank, Get<SkillData>("Weak"));
+  EXPECT_EQ(Strike(foe, tank, 100), 50);
+  tank.SetEnergy(0);
+  Wait(1);
+  tank.FullRecover();
+  EXPECT_EQ(Strike(foe, tank, 100), 50);
+  Wait(1.1f);
+  EXPECT_EQ(Strike(foe, tank, 100), 100);
 }
 
 }  // namespace

@@ -48,6 +48,7 @@ class StrongMagnetPowerUpController final : public PowerUpControllerBase {
     }
   }
   void Show() override { Wear(_effect, *_caster); }
+  bool AnnouncesEnd() const override { return false; }
 
   CardEffect _effect;
   std::vector<Collider*> _near;

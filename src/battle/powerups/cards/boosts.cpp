@@ -96,6 +96,7 @@ class MistCarClothesPowerUpController final : public PowerUpControllerBase {
   void End() override {
     if (_caster) _caster->DodgeModifier.Remove(_id);
   }
+  bool AnnouncesEnd() const override { return false; }
   void WireInitial(StateWire& wire) override { wire(_casterId, _cardId, _id, dodge); }
 
   void Missed(int16_t playerId) { Hud().DisplayMissed(playerId); }

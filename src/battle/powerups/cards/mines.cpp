@@ -77,7 +77,6 @@ class DeminingScanPowerUpController final : public PowerUpControllerBase {
 
   bool NeedsLocalTank() const override { return true; }
   void Show() override {
-    if (!IsFriendly()) return;
     for (auto* mine : Object().GetWorld().FindAll<AntitankMinePowerUpController>()) {
       const float distance = glm::distance(Object().Position(), mine->Object().Position());
       if (distance > areaRadius || mine->IsOnSideOf(_caster.Get())) continue;
@@ -85,11 +84,13 @@ class DeminingScanPowerUpController final : public PowerUpControllerBase {
       antitankMinesTrans.emplace_back(&mine->Object());
     }
     Log::Debug("<color=#ff0000>扫到雷的数量:{0}</color>", antitankMines.size());
+    isTeamOrSelf = IsFriendly();
+    if (!isTeamOrSelf) return;
     Hud().CreatePowerUpIconForLandMine(antitankMinesTrans, Card()->MinimapIcon());
     FindCardActove();
   }
   void End() override {
-    if (antitankMines.empty()) return;
+    if (!isTeamOrSelf) return;
     Hud().ResetCreatePowerUpIconForLandMine(antitankMinesTrans);
     ResetCardActive();
   }
@@ -105,7 +106,7 @@ class DeminingScanPowerUpController final : public PowerUpControllerBase {
   float areaRadius = 0;
   std::vector<Ref<AntitankMinePowerUpController>> antitankMines;
   std::vector<Ref<SceneObject>> antitankMinesTrans;
-  bool finded = false;
+  bool finded = false, isTeamOrSelf = false;
 };
 
 REGISTER_COMPONENT(AntitankMinePowerUpController);

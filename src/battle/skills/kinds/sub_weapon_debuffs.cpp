@@ -55,6 +55,7 @@ class SubReduceDamagaDebuffController final : public DebuffController {
 class SubReciveUseWarCardController final : public DebuffController {
   void OnInflicted() override { Tank()->SetIsEnableUseCard(true); }
   void OnLifted() override { Tank()->SetIsEnableUseCard(false); }
+  bool EndsWithTank() const override { return true; }
 };
 
 REGISTER_COMPONENT(SubAbramXAddDebuffController);
