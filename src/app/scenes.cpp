@@ -8,6 +8,7 @@
 #include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/snapshot_scene.h"
 #include "app/sound/sound.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/crash_report.h"
@@ -54,6 +55,9 @@ Routine LoadAnyScene(bool fadeOut, SceneAssetId scene) {
   co_await Enter(GetAppStateForSceneName(NameOf(scene)), scene, {.fadeOut = fadeOut});
   SceneLoaded().Raise(scene);
 }
+
+// Nothing is shown there yet.
+Routine LoadSnapshot() { co_await NextFrame{}; }
 
 void OnBattleSceneLoaded(const Def<PlayData>& data) {
   if (data->PlayScene().IsEmpty())
@@ -110,6 +114,12 @@ void GoToConnectionRequired() {
 RoutineHandle LoadScene(bool fadeOut, SceneAssetId scene) {
   return GetInstance().Start(LoadAnyScene(fadeOut, std::move(scene)));
 }
+
+void GoToSnapshot() {
+  if (!ChangingScene()) GoToSnapshotInternal();
+}
+
+RoutineHandle GoToSnapshotInternal() { return GetInstance().Start(LoadSnapshot()); }
 
 void SetExtraLoading(bool hold) { AppRoot::SetExtraLoading(hold); }
 void RemoveScreenOverlay() { AppRoot::ScreenOverlay()->FadeFromBlack(); }

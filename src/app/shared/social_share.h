@@ -36,6 +36,17 @@ class SocialShare final : public Component {
   void ShareScreenshot(const std::string& path);
 };
 
+// Opens the device's page with the settings of this application. Devices like this one have none.
+namespace OpenSettingsBinding {
+inline void OpenSettings() {}
+}  // namespace OpenSettingsBinding
+
+// The link through which the device has opened the game. Devices like this one read none; what the
+// link service delivers is `CrashlyticsInit::GetDeepLink`.
+namespace ProcessDeepLink {
+inline std::string GetUrlString() { return ""; }
+}  // namespace ProcessDeepLink
+
 // Asks for the right to use the camera. Devices like this one need none, so it is always given.
 class CameraAuthorization final : public Component {
  public:

@@ -1,6 +1,7 @@
 #include "events/gashapon/gashapon_prizes.h"
 
 #include "core/text/amount_texts.h"
+#include "data/chests/chest_data.h"
 #include "data/customs/timed_gear.h"
 #include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
@@ -17,7 +18,22 @@
 #include "ui/kit/animate.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(GashaponTurntableItem);
+// A layout may have a button for each kind of prize.
+REGISTER_COMPONENT(GashaponTurntableItem)
+    .Operation("RewardJump", &GashaponTurntableItem::RewardJump)
+    .Operation("ClickShowTips", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsHardOrSoft", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsPattern", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsDecal", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsAmmo", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsDrone", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsCoupon", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsCashCoupon", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsStar", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsTech", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsRotate", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsToken", &GashaponTurntableItem::ClickShowTips)
+    .Operation("ClickShowTipsChest", &GashaponTurntableItem::ClickShowTips);
 REGISTER_COMPONENT(GashaponRewardItem);
 
 using HandlerResponses::GashaponRarity;
@@ -67,11 +83,22 @@ void GashaponPrizeItem::Wire(Wiring& w) {
 }
 
 void GashaponPrizeItem::Setup(const RewardItemData& prize, GashaponRarity rarity) {
+  Show(prize, LookOf(prize), rarity);
+}
+
+void GashaponPrizeItem::SetChestInfo(const Def<ChestData>& chest, int amount,
+                                     GashaponRarity rarity) {
+  Setup(Rewards::ItemOf({chest, PassportUtil::PassportRewardItemType::Chests, amount}), rarity);
+}
+
+void GashaponPrizeItem::Show(const RewardItemData& prize, ui::RewardLook look,
+                             GashaponRarity rarity) {
   _data = prize;
-  ui::RewardLook look = LookOf(prize);
   look.rarity = RarityOf(rarity);
   _tile->Show(look);
 }
+
+RectTransform& GashaponPrizeItem::TipsTarget() const { return RectOf(*this); }
 
 ui::RewardLook GashaponPrizeItem::LookOf(const RewardItemData& prize) const {
   return Rewards::LookOf(prize);
@@ -79,7 +106,7 @@ ui::RewardLook GashaponPrizeItem::LookOf(const RewardItemData& prize) const {
 
 void GashaponPrizeItem::ClickShowTips() {
   constexpr int kTipOrder = 10;
-  RewardItemTipsPopup::Get()->ShowItem(_data, &RectOf(*this), 0, kTipOrder);
+  RewardItemTipsPopup::Get()->ShowItem(_data, &TipsTarget(), 0, kTipOrder);
 }
 
 void GashaponTurntableItem::Wire(Wiring& w) {
@@ -92,6 +119,12 @@ void GashaponTurntableItem::Setup(const RewardItemData& prize, GashaponRarity ra
   GashaponPrizeItem::Setup(prize, rarity);
   _seeButton->SetActive(static_cast<bool>(prize.Data().As<TimedGearData>()));
   _duration->SetText(HoursOf(prize));
+}
+
+void GashaponTurntableItem::SetupOnlyIcon(const RewardItemData& prize, GashaponRarity rarity) {
+  Show(prize, {.picture = Rewards::PictureOf(prize)}, rarity);
+  _seeButton->SetActive(static_cast<bool>(prize.Data().As<TimedGearData>()));
+  _duration->SetText("");
 }
 
 ui::RewardLook GashaponTurntableItem::LookOf(const RewardItemData& prize) const {
@@ -107,7 +140,20 @@ void GashaponTurntableItem::SetLight(float share) {
 
 void GashaponTurntableItem::PlayIdle() {
   _light.Kill();
-  SetLight(0);
+  SetHighlight(false);
+}
+
+void GashaponTurntableItem::Play(int totalFrame, int startFadeOutFrame, int fadeOutTotalFrame) {
+  constexpr float kFramesPerSecond = 60;
+  const auto total = static_cast<float>(totalFrame), start = static_cast<float>(startFadeOutFrame),
+             fade = static_cast<float>(std::max(fadeOutTotalFrame, 1));
+  PlayIdle();
+  SetHighlight(true);
+  _light = Tween(*this, {.ease = Ease::Linear});
+  _light
+      .Append(total / kFramesPerSecond,
+              [=, this](float share) { SetLight(1 - Clamp01((share * total - start) / fade)); })
+      .AppendCallback([this] { SetHighlight(false); });
 }
 
 void GashaponTurntableItem::PlayTwinkleOne(float delay) {
@@ -123,27 +169,30 @@ void GashaponTurntableItem::PlayTwinkleTwo() {
   constexpr int kBlinks = 3;
   PlayIdle();
   const auto light = [this](float share) { SetLight(share); };
-  SetLight(1);
+  SetHighlight(true);
   _light = Tween(*this, {.ease = Ease::Linear});
   for (int i = 0; i < kBlinks; ++i)
     _light.AppendValue(1.0f, 0.2f, kBlink, light).AppendValue(0.2f, 1.0f, kBlink, light);
   ui::Animate(_tile->Object(), "bump");
 }
 
+void GashaponTurntableItem::PlayTwinkleTwoEnd() {
+  PlayIdle();
+  SetHighlight(true);
+}
+
 // The light fades out slowly, so that it leaves a tail.
 void GashaponTurntableItem::PlayTwinkleThree() {
-  constexpr float kTail = 0.3f;
-  PlayIdle();
-  SetLight(1);
-  _light = Tween(*this, {.ease = Ease::Linear});
-  _light.AppendValue(1.0f, 0.0f, kTail, [this](float share) { SetLight(share); });
+  constexpr int kTailFrames = 18;
+  Play(kTailFrames, 0, kTailFrames);
 }
 
 void GashaponTurntableItem::RewardJump() {
   if (ui::Get<GashaponWindow>()->PlayCheck()) Destinations::ShowInWorkshop(Data().Data());
 }
 
-void GashaponRewardItem::Reveal(bool shines) {
-  _effectObj->SetActive(shines);
-  ui::Animate(Object(), "pop");
-}
+void GashaponRewardItem::SetEffect(bool shines) { _effectObj->SetActive(shines); }
+void GashaponRewardItem::PlayNormalSingle() { ui::Animate(Object(), "pop"); }
+void GashaponRewardItem::PlayLuckySingle() { ui::Animate(Object(), "stamp"); }
+void GashaponRewardItem::PlayMultiple() { ui::Animate(Object(), "pop"); }
+void GashaponRewardItem::PlayMultipleEnd() { ui::StopAnimating(Object()); }

@@ -25,13 +25,19 @@ Color ColorOf(HandlerResponses::GashaponRarity rarity);
 // One prize on its tile. A tap tells about it.
 class GashaponPrizeItem : public ui::Widget {
  public:
-  void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  virtual void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  void SetChestInfo(const Def<ChestData>& chest, int amount,
+                    HandlerResponses::GashaponRarity rarity);
   const RewardItemData& Data() const { return _data; }
   void ClickShowTips();
+  // The tip stands beside this.
+  RectTransform& TipsTarget() const;
 
  protected:
   void Wire(Wiring& w) override;
   virtual ui::RewardLook LookOf(const RewardItemData& prize) const;
+  void Show(const RewardItemData& prize, ui::RewardLook look,
+            HandlerResponses::GashaponRarity rarity);
 
   Ref<ui::RewardTile> _tile;
   FIELDS(_tile)
@@ -43,11 +49,18 @@ class GashaponPrizeItem : public ui::Widget {
 // A cell of the wheel. It always shows the amount, and below it how long the prize lasts.
 class GashaponTurntableItem final : public GashaponPrizeItem {
  public:
-  void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity) override;
+  // Leaves the amount out, until it is counted up.
+  void SetupOnlyIcon(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  void SetHighlight(bool on) { SetLight(on ? 1 : 0); }
+  // Lights the cell up for so many frames, of which there are 60 in a second. The light begins to
+  // fade at one of them, and is gone after so many more.
+  void Play(int totalFrame, int startFadeOutFrame, int fadeOutTotalFrame);
   // The animations for the opening of the page, for the prize on which the wheel has stopped, and
   // for a cell that the light passes.
   void PlayTwinkleOne(float delay);
   void PlayTwinkleTwo();
+  void PlayTwinkleTwoEnd();  // Shows only how it ends.
   void PlayTwinkleThree();
   void PlayIdle();
   // Opens the workshop on a piece of gear.
@@ -69,8 +82,12 @@ class GashaponTurntableItem final : public GashaponPrizeItem {
 // A prize that has been won.
 class GashaponRewardItem final : public GashaponPrizeItem {
  public:
-  // Great prizes shine.
-  void Reveal(bool shines);
+  void SetEffect(bool shines);
+  // How the only prize of a spin comes, that of a lucky spin, and one of several.
+  void PlayNormalSingle();
+  void PlayLuckySingle();
+  void PlayMultiple();
+  void PlayMultipleEnd();  // Shows only how it ends.
 
  private:
   Ref<SceneObject> _effectObj;

@@ -131,7 +131,11 @@ Routine GashaponWindow::ShowRewards(Result result) {
                                        : *_normalRewardItem;
     item.SetActive(true);
     item.Setup(*prize, reward.rarity);
-    item.Reveal(lucky || reward.rarity != GashaponRarity::Blue);
+    item.SetEffect(lucky || reward.rarity != GashaponRarity::Blue);
+    if (!single)
+      item.PlayMultiple();
+    else
+      lucky ? item.PlayLuckySingle() : item.PlayNormalSingle();
     ui::Sounds().GashaponReward();
     co_await Seconds{kNextSeconds};
   }
@@ -197,14 +201,16 @@ Routine GashaponWindow::ChangeToLucky() {
   co_await Seconds{kFlashSeconds};
   TakePool();
   for (size_t cell = 0; cell < _turntableRewards.size(); ++cell) {
-    ShowPrize(cell, 1);
+    const auto prize = cell < _pool.size() ? Gashapon::PrizeOf(_pool[cell].rewards) : std::nullopt;
+    _turntableRewards[cell]->SetActive(prize.has_value());
+    if (prize) _turntableRewards[cell]->SetupOnlyIcon(*prize, _pool[cell].rarity);
     _turntableRewards[cell]->PlayTwinkleThree();
     ui::Sounds().GashaponPlay();
     co_await Seconds{kCellSeconds};
   }
   ui::Sounds().GashaponTriggerLuckyTwo();
   const int multiple = TruncateToInt(App::GashaponManager().LuckRewardMultipleForAnim());
-  for (int times = 2; times <= multiple; ++times) {
+  for (int times = 1; times <= multiple; ++times) {
     for (size_t cell = 0; cell < _turntableRewards.size(); ++cell) ShowPrize(cell, times);
     co_await Seconds{kGrowSeconds};
   }

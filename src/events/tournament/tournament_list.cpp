@@ -13,7 +13,9 @@
 #include "profile/local_profile.h"
 #include "ui/widgets/scrolling/scroll_glides.h"
 
-REGISTER_COMPONENT(TournamentList);
+REGISTER_COMPONENT(TournamentList)
+    .Operation("ShowMedal", &TournamentList::ShowMedal)
+    .Operation("SetSelectTournament", &TournamentList::SetSelectTournament);
 
 void TournamentList::OnStart() {
   for (const Def<TournamentData>& tournament : App::Tournaments()) {
@@ -90,12 +92,15 @@ void TournamentList::JumpToBtnIndex(int index) {
   Select(*_items[index]);
 }
 
+bool TournamentList::HasMedel(const TournamentItem& item) {
+  return Tournaments::HasMedalOf(item.Data());
+}
+
 void TournamentList::SetSelectTournament() {
   int next = -1;
   for (int i = 0; i < std::ssize(_items); ++i) {
-    const Def<TournamentData>& tournament = _items[i]->Data();
-    if (!Tournaments::HasMedalOf(tournament) &&
-        (next < 0 || tournament->Tier() < _items[next]->Data()->Tier()))
+    if (!HasMedel(*_items[i]) &&
+        (next < 0 || _items[i]->Data()->Tier() < _items[next]->Data()->Tier()))
       next = i;
   }
   if (next >= 0) JumpToBtnIndex(next);

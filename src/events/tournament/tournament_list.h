@@ -19,6 +19,8 @@ class TournamentList final : public ui::Widget {
   // Chooses the lowest tournament whose medal is still to be won.
   void SetSelectTournament();
   void Select(TournamentItem& item);
+  // Whether the player has won this tournament's medal.
+  static bool HasMedel(const TournamentItem& item);
   const std::vector<Ref<TournamentItem>>& tournamentItemList() const { return _items; }
 
  private:

@@ -1,5 +1,6 @@
 #include "garage/troop/troop_screens.h"
 
+#include "app/per_world.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/tanks/tank_item.h"
@@ -11,6 +12,8 @@
 #include "ui/screen_manager.h"
 
 namespace App {
+
+Event<>& TankTroop() { return PerWorld<TankTroop>(); }
 
 void ShowTroopEditor() { ScreenManager()->ShowScreen(Screens::TankTroop); }
 

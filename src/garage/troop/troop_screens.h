@@ -1,7 +1,12 @@
 // What the garage's home needs of the troop editor and of the pages that sell tanks.
 #pragma once
 
+#include "engine/world/event.h"
+
 namespace App {
+
+// For scenes that change the troop. Nothing else raises it.
+Event<>& TankTroop();
 
 void ShowTroopEditor();
 // Whether the editor lists any tank that could join the troop.

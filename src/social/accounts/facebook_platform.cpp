@@ -41,7 +41,9 @@ bool FacebookPlatform::IsAuthenticated() const {
 void FacebookPlatform::Authenticate(Answer done) {
   _callback = std::move(done);
   if (!Facebook().IsInitialized()) return Init(false);
-  Facebook().IsLoggedIn() ? LoadUserInfo() : Finish(false, "Failed to authenticate");
+  if (!Facebook().IsLoggedIn()) return Finish(false, "Failed to authenticate");
+  Log::Debug("already logged in");
+  LoadUserInfo();
 }
 
 void FacebookPlatform::LogIn(Answer done) {
@@ -55,6 +57,7 @@ void FacebookPlatform::LogOut() {
 }
 
 void FacebookPlatform::Init(bool logInAfterwards) {
+  Log::Debug("initializing");
   Facebook().Init([this, logInAfterwards] {
     if (Facebook().IsLoggedIn()) return LoadUserInfo();
     logInAfterwards ? RequestLogin() : Finish(false, "Init error");
@@ -62,14 +65,17 @@ void FacebookPlatform::Init(bool logInAfterwards) {
 }
 
 void FacebookPlatform::RequestLogin() {
+  Log::Debug("login");
   Facebook().LogIn({"public_profile"}, [this](const FacebookService::LoginResult& result) {
     if (!result.error.empty()) return Finish(false, "OnLogin error");
     if (result.cancelled || result.raw.empty()) return Finish(false, "OnLogin Cancelled");
+    Log::Debug("OnLogin success ");
     LoadUserInfo();
   });
 }
 
 void FacebookPlatform::LoadUserInfo() {
+  Log::Debug("login complete {}", Facebook().IsLoggedIn());
   if (!IsAuthenticated()) return Finish(false, "No token");
   Facebook().Get("me?fields=id,name", [this](const FacebookService::GraphResult& result) {
     if (!result.error.empty()) return Finish(false, "Failed to get profile");
@@ -117,9 +123,12 @@ void FacebookPlatform::LoadFriends(Answer done) {
   Facebook().Get("me/friends", [self = Ref(this), done](const auto& result) {
     if (!self) return;
     if (!result.error.empty() || result.body.Contains("error")) {
-      Log::Info("The friends could not be loaded: {}", result.error);
+      result.error.empty() ? Log::Debug("load friends response  ContainsKey(error)  {}",
+                                        result.body["error"].ToString())
+                           : Log::Debug("load friends response  result.Error {}", result.error);
       return done(false);
     }
+    Log::Debug("load friends response {}", result.body["data"].Items().size());
     self->_friends.clear();
     for (const Json& user : result.body["data"].Items()) {
       const std::string& id = user["id"].AsString();
@@ -136,5 +145,21 @@ void FacebookPlatform::ShareLinkFaceBook(const std::string& url) {
     Log::Info("{}", post.empty() ? "ShareLink success!" : post);
   });
 }
+
+void FacebookPlatform::ReportProgress(const std::string&, double) {
+  throw NotImplementedError("ReportProgress");
+}
+void FacebookPlatform::LoadAchievementDescriptions() {
+  throw NotImplementedError("LoadAchievementDescriptions");
+}
+void FacebookPlatform::LoadAchievements() { throw NotImplementedError("LoadAchievements"); }
+void FacebookPlatform::CreateAchievement() { throw NotImplementedError("CreateAchievement"); }
+void FacebookPlatform::ReportScore(const FBScore&) { throw NotImplementedError("ReportScore"); }
+void FacebookPlatform::LoadScores(const FBLeaderBoard&) { throw NotImplementedError("LoadScores"); }
+void FacebookPlatform::ShowLeaderboardUI() { throw NotImplementedError("ShowLeaderboardUI"); }
+void FacebookPlatform::ShowAchievementsUI() { throw NotImplementedError("ShowAchievementsUI"); }
+
+void FBScore::ReportScore() const { _platform.ReportScore(*this); }
+void FBLeaderBoard::LoadScores() { _platform.LoadScores(*this); }
 
 }  // namespace Social

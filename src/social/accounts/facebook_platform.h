@@ -5,6 +5,7 @@
 
 #include "engine/canvas/graphics/sprite.h"
 #include "engine/storage/asset.h"
+#include "social/accounts/facebook_boards.h"
 #include "social/accounts/sign_in_services.h"
 #include "social/accounts/social_platform.h"
 
@@ -38,6 +39,18 @@ class FacebookPlatform final : public SocialPlatform {
   void LoadUsers(const std::vector<std::string>& ids, std::function<void(const People&)> done);
   void LoadFriends(Answer done);
   void ShareLinkFaceBook(const std::string& url);
+
+  // Facebook keeps neither achievements nor scores, so these raise a `NotImplementedError`.
+  FBLeaderBoard CreateLeaderboard() { return FBLeaderBoard(*this); }
+  bool GetLoading(const FBLeaderBoard& board) const { return board.Loading(); }
+  void ReportProgress(const std::string& achievement, double percent);
+  void LoadAchievementDescriptions();
+  void LoadAchievements();
+  void CreateAchievement();
+  void ReportScore(const FBScore& score);
+  void LoadScores(const FBLeaderBoard& board);
+  void ShowLeaderboardUI();
+  void ShowAchievementsUI() override;
 
  private:
   void Init(bool logInAfterwards);

@@ -42,6 +42,41 @@ void SetSender(ChatMessageInfo& info, const ChatUserInfo& sender) {
   info.isVipHide = metadata.isVipHide;
 }
 
+bool IsWordPart(char c) {
+  // All bytes of a letter beyond ASCII are negative.
+  return c < 0 || c == '_' || c == '-' || std::isalnum(c) != 0;
+}
+
+// A web address is a host with a dot in it, with or without "http://" and a path.
+std::string WithoutUrls(std::string_view text) {
+  constexpr std::string_view kInPath = ".,@?^=%&;:/~+#", kNeverLast = ".,:";
+  const auto wordEnd = [&](size_t at) {
+    while (at < text.size() && IsWordPart(text[at])) ++at;
+    return at;
+  };
+  std::string clean;
+  for (size_t at = 0; at < text.size();) {
+    size_t start = at;
+    for (const std::string_view scheme : {"http://", "https://"})
+      if (text.substr(at).starts_with(scheme)) start += scheme.size();
+    const size_t name = wordEnd(start);
+    size_t end = name;
+    while (end > start && end < text.size() && text[end] == '.' && wordEnd(end + 1) > end + 1)
+      end = wordEnd(end + 1);
+    if (end == name) {
+      end = std::max(name, at + 1);
+      clean += text.substr(at, end - at);
+    } else {
+      for (size_t i = end; i < text.size() && (IsWordPart(text[i]) || kInPath.contains(text[i]));
+           ++i)
+        if (!kNeverLast.contains(text[i])) end = i + 1;
+      clean += "***";
+    }
+    at = end;
+  }
+  return clean;
+}
+
 bool IsListed(const MessageGroups& groups, UniqueId message) {
   return std::ranges::any_of(groups, [&](const MessageGroup& group) {
     return std::ranges::count(group, message, &ChatMessageInfo::messageId) > 0;
@@ -144,7 +179,8 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
   return info;
 }
 
-bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arrived) {
+bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arrived,
+                                   bool removeUrls) {
   const ChatMessageObject& message = arrived.Message;
   // An application is listed however often it is told.
   if (message.type != MembershipCreated && IsListed(groups, message.id)) return false;
@@ -161,6 +197,7 @@ bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arr
     return false;
   std::optional<MessageInfo> info = CreateMessageInfo(message);
   if (!info) return false;
+  if (removeUrls) info->message = WithoutUrls(info->message);
 
   if (groups.empty() || StartsGroup(groups.back(), *info, message.type)) groups.emplace_back();
   groups.back().push_back(std::move(*info));

@@ -55,8 +55,9 @@ class MessagesController final : public Component {
   void GlobalHistoryReceived(const std::vector<ChatMessage>& all) { AddHistory(_rooms[0], all); }
   void LocalHistoryReceived(const std::vector<ChatMessage>& all) { AddHistory(_rooms[1], all); }
   void ClanHistoryReceived(const std::vector<ChatMessage>& all) { AddHistory(_rooms[2], all); }
-  // False for a message that is not listed, such as one that is listed already.
-  static bool AddToList(MessageGroups& groups, const ChatMessage& message);
+  // False for a message that is not listed, such as one that is listed already. With `removeUrls`,
+  // "***" stands for each web address in it.
+  static bool AddToList(MessageGroups& groups, const ChatMessage& message, bool removeUrls = false);
   // None for a message that is not shown.
   static std::optional<MessageInfo> CreateMessageInfo(const ChatMessageObject& message);
   // The applications to the clan that this message answers.

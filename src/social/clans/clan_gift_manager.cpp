@@ -11,6 +11,7 @@
 #include "data/clans/player_clan_data.h"
 #include "engine/fields/mapping.h"
 #include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/reveal/currency_rewarded_view.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "profile/profile_host.h"
@@ -226,4 +227,8 @@ CachedClanGiftData ClanGiftManager::MapServerClanGiftToClientData(
 CachedClanChestData ClanGiftManager::MapServerClanChestToClientData(
     const HandlerResponses::SharedClanChest& chest) const {
   return {chest.id, chest.currentClanKeys, chest.maxClanKeys, chest.expiresAt};
+}
+
+void ClanGiftManager::OnRewardAnimationFinish() {
+  ui::Get<CurrencyRewardedView>()->TearDownScreen(true);
 }

@@ -74,6 +74,8 @@ class ClanGiftManager final : public Component {
   bool IsClaiming() const;
   // Whether others learn who has caused the player's gifts.
   void SetGifterShowName(bool shouldShowName);
+  // For a layout: closes the banner of a reward, with the stand behind it.
+  void OnRewardAnimationFinish();
 
   bool GiftIdIsSupported(std::string_view giftTypeId) const;
   std::string GetGiftTypeTitle(std::string_view giftTypeId) const;

@@ -1,8 +1,10 @@
 #include "telemetry/notifications/notification_manager.h"
 
+#include "app/session.h"
 #include "engine/math/random.h"
 #include "engine/storage/settings.h"
 #include "platform/localization/localization_key.h"
+#include "profile/local_profile.h"
 #include "telemetry/notifications/schedule.h"
 
 using ZRV::Modules::GameNotification;
@@ -19,6 +21,13 @@ constexpr std::string_view kMentionOptOutKey = "NotificationManager_push:mention
 void NotificationManager::OnStart() {
   Notifications::RegisterLocalScheduler("NotificationManager", Scheduler);
   Notifications::RegisterCustomRetentationMessages(RetentionMessages);
+  App::ServerSyncDone().Bind(this, &NotificationManager::ServerSyncDone);
+}
+
+void NotificationManager::ServerSyncDone() {
+  std::vector<std::string> optOuts;
+  if (MentionOptOut()) optOuts.emplace_back("mention");
+  Notifications::UserPushData({App::UserProfile().PublicId().ToString(), std::move(optOuts)});
 }
 
 NotificationManager::Notices NotificationManager::RetentionMessages() {
@@ -35,4 +44,5 @@ bool NotificationManager::MentionOptOut() const {
 void NotificationManager::SetMentionOptOut(bool optOut) {
   Service<Settings>().SetInt(kMentionOptOutKey, optOut);
   Service<Settings>().Save();
+  ServerSyncDone();
 }

@@ -28,4 +28,6 @@ class NotificationManager final : public Component {
 
  private:
   void OnStart() override;
+  // Tells the push service who the player is, and what he does not want to hear.
+  void ServerSyncDone();
 };

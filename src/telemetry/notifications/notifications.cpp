@@ -1,6 +1,7 @@
 #include "telemetry/notifications/notifications.h"
 
 #include "core/device/app_date_time.h"
+#include "core/device/player_profile.h"
 #include "engine/fields/mapping.h"
 #include "engine/math/random.h"
 #include "platform/remote_config/remote_config.h"
@@ -33,9 +34,11 @@ NotificationsConfig Notifications::Config() {
 
 void Notifications::OnCreated() {
   AutoCreateManager::OnCreated();
+  PlayerProfile::PlayerIdChanged().Bind(this, [] { UpdatePlayerId(); });
   if (!Config().Enable) return;
   const auto& data = NotificationsData::Shared<NotificationsData>();
   Plugin().Init(data.ProjectId, data.GoogleCloudManagerAppId);
+  UpdatePlayerId();
   HandleApplicationStateChange(false);
 }
 

@@ -41,6 +41,12 @@ struct NotificationsData : ModuleData {
          useAutomaticScheduling)
 };
 
+// Whom a push service may write to, and about what it must not.
+struct UserData {
+  std::string userId;
+  std::vector<std::string> optOuts;
+};
+
 // Hands the device the notices of all schedulers whenever the game goes to the background or ends,
 // and reminders for the days after. Each time it replaces what it had handed over before.
 class Notifications final : public AutoCreateManager<Notifications> {
@@ -63,6 +69,19 @@ class Notifications final : public AutoCreateManager<Notifications> {
   static void RescheduleNotificationsManually();
   // Shows the next notice that is due within five seconds; for tests on a device.
   static void TestSendNotificationAdvance();
+
+  // For pushes from a server. No push service belongs to the game, so these accept what they are
+  // given, and do nothing.
+  static void UserPushData(const UserData& user) {}
+  static void PushOptOuts(const std::vector<std::string>& optOuts) {}
+  static void UpdateOptOuts(const std::vector<std::string>& optOuts) {}
+  static void UpdatePlayerId() {}
+  static void SendRemoteNotificationToUser(const std::string& receiverId,
+                                           const std::string& senderName,
+                                           const std::string& message,
+                                           const std::vector<std::string>& parameters) {}
+  static void AskForPermission() {}
+  static void AskForSilentPermission() {}
 
  private:
   void OnCreated() override;

@@ -1,5 +1,6 @@
 #include "commerce/other_games/cross/cross_advertisement_controller.h"
 #include "commerce/other_games/cross/cross_advertisement_popup_view.h"
+#include "commerce/other_games/cross/promotion_doubles.h"
 #include "commerce/other_games/cross/texture_pack_provider.h"
 #include "commerce/other_games/quellarn_controller.h"
 #include "engine/device/device.h"
@@ -65,6 +66,39 @@ TEST_F(ClaimsTest, AnotherGameIsPromotedAndThenRests) {
   EXPECT_TRUE(opened.ends_with("/promotion/tidewatch.html")) << opened;
   PassTime(TimeSpan::FromHours(25));
   EXPECT_FALSE(controller.CanAdvertise());
+}
+
+TEST_F(ClaimsTest, AnotherHostHasItsOwnConditionsForAPromotion) {
+  Enter();
+  world.Provide<ZRV::Modules::NativeSupport>(std::make_shared<ZRV::Modules::FakeNativeSupport>());
+  world.Provide<ZRV::Modules::AdvertisementAnalytics>(
+      std::make_shared<ZRV::Modules::DebugLogAnalytics>());
+  bool advanced = true;
+  auto& controller = CrossAdvertisementController::CreateCustom(
+      App::GetInstance().Object(), [&] { return advanced; },
+      ZRV::Modules::TexturePackProvider::LanguageFolder);
+  ASSERT_TRUE(PlayUntil([&] { return controller.CanAdvertise(); }));
+  advanced = false;
+  EXPECT_FALSE(controller.CanAdvertise());
+
+  std::string opened;
+  Service<Device>().UrlOpened.Bind(&App::GetInstance(),
+                                   [&](const std::string& url) { opened = url; });
+  controller.Advertise();
+  const auto popup = ui::Get<CrossAdvertisementPopupView>();
+  ASSERT_TRUE(Shows(popup));
+  Hand(world).Tap(ui.Part(popup, "_actionButton"));
+  EXPECT_EQ(opened, "https://example.com");
+  EXPECT_EQ(log.Count("Log AdvertisementClick true"), 1);
+}
+
+TEST(RemoteConfigMockTest, TheSampleCampaignsTakeTurns) {
+  ZRV::Modules::RemoteConfigMock config;
+  const std::string first = config.Get().CampaignName;
+  config.CallChangedEvent();
+  EXPECT_NE(config.Get().CampaignName, first);
+  config.CallChangedEvent();
+  EXPECT_EQ(config.Get().CampaignName, first);
 }
 
 TEST_F(ClaimsTest, ADamagedStoredPictureIsFetchedAgain) {

@@ -464,6 +464,19 @@ TEST_F(ChatRowsTest, AHistoryThatComesAgainListsNothingTwice) {
   EXPECT_EQ(rooms.RoomOf(ChatState::CLAN)->groups.size(), 2);
 }
 
+TEST_F(ChatRowsTest, WebAddressesCanBeHidden) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"see https://a-b.example/x?y=1, now.", "see ***, now."},
+      {"www.пример.рф и 3.5", "*** и ***"},
+      {"no. http:// here...", "no. http:// here..."}};
+  for (const auto& [text, shown] : cases) {
+    ChatMessage message = Make(kA);
+    message.Message.message = text;
+    ASSERT_TRUE(MessagesController::AddToList(groups, message, /*removeUrls=*/true));
+    EXPECT_EQ(groups.back().back().message, shown);
+  }
+}
+
 TEST_F(ChatRowsTest, TheWordFilterLooksAtWholeWords) {
   ChatBlackList filter;
   const std::pair<const char*, const char*> cases[] = {{"", " "},

@@ -5,10 +5,8 @@
 #include "commerce/other_games/cross/cross_advertisement_popup_view.h"
 #include "commerce/other_games/cross/cross_reward_receiver.h"
 #include "commerce/other_games/cross/install_tracker.h"
+#include "commerce/other_games/cross/promotion_parts.h"
 #include "commerce/other_games/cross/texture_pack_provider.h"
-#include "core/analytics/module.h"
-#include "engine/device/device.h"
-#include "platform/remote_config/remote_config.h"
 #include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(ZRV::Modules::CrossAdvertisementController);
@@ -17,24 +15,32 @@ namespace ZRV::Modules {
 
 namespace {
 
-void Record(const char* event) { Analytics::LogEvent(event, {{"showPopupBefore", true}}); }
+// The popup always comes before the store.
+constexpr bool kShowsPopup = true;
 
 }  // namespace
+
+CrossAdvertisementController& CrossAdvertisementController::CreateCustom(
+    SceneObject& on, GameProgress progress, LanguageProvider language) {
+  return on.AddComponent<CrossAdvertisementController>(std::move(progress), std::move(language));
+}
 
 void CrossAdvertisementController::OnStart() {
   App::CrossRewardAdvertisedAndroid();  // The native code needs this object.
   _pictures = &Object().AddComponent<TexturePackProvider>();
+  if (_language) _pictures->languageFolder = _language;
   _pictures->TexturePackChanged.Bind(this, [this](const TexturePack&) {
     _hasTexturePack = true;
     if (CanAdvertise()) AdvertisementIsAvailable.Raise();
   });
-  RemoteConfig::Changed().Bind(this, &CrossAdvertisementController::OnConfigChanged);
+  Service<CrossAdvertisementRemoteConfig>().Changed().Bind(
+      this, &CrossAdvertisementController::OnConfigChanged);
   OnConfigChanged();
 }
 
 void CrossAdvertisementController::OnConfigChanged() {
   AdvertisementInvalidated.Raise();
-  _config = RemoteConfig::Get<CrossAdvertisementConfig>("ZRVCrossAdvertisement");
+  _config = Service<CrossAdvertisementRemoteConfig>().Get();
   for (std::string* link :
        {&_config.GamePlayStoreUrl, &_config.ImpressionTrackUrl, &_config.ClickTrackUrl})
     *link = App::FullAddress(*link);
@@ -45,11 +51,11 @@ void CrossAdvertisementController::OnConfigChanged() {
 const TexturePack& CrossAdvertisementController::Pack() const { return _pictures->Pack(); }
 
 bool CrossAdvertisementController::CanAdvertise() const {
-  if (!_config.IsEnabled || !_hasTexturePack ||
+  if (!_config.IsEnabled || (_hasEnoughProgress && !_hasEnoughProgress()) || !_hasTexturePack ||
       AdvertisementPeriodBlockage::IsOnBlockPeriod(_config.CampaignName) ||
       SettingsStateCache::WasGameInstalledOnce(_config.GameName))
     return false;
-  if (!Service<InstalledApps>().IsAppInstalled(_config.GameName)) return true;
+  if (!Service<NativeSupport>().IsAppInstalled(_config.GameName)) return true;
   SettingsStateCache::SetGameWasInstalledOnce(_config.GameName);
   return false;
 }
@@ -57,16 +63,16 @@ bool CrossAdvertisementController::CanAdvertise() const {
 // The popup keeps this campaign, even if the configuration changes meanwhile.
 void CrossAdvertisementController::Advertise() {
   HttpInstallTracker::SendImpressionEvent(_config);
-  Record("AdvertisementShow");
+  Service<AdvertisementAnalytics>().LogAdvertisementShow(kShowsPopup);
   AdvertisementPeriodBlockage::UpdateBlockagePeriod(_config.CampaignName);
   const auto followed = [config = _config] {
-    Record("AdvertisementClick");
+    Service<AdvertisementAnalytics>().LogAdvertisementClick(kShowsPopup);
     HttpInstallTracker::SendClickEvent(config);
-    Service<Device>().OpenUrl(config.GamePlayStoreUrl);
+    Service<NativeSupport>().OpenApp(config);
     AdvertisementPeriodBlockage::BlockIndefinitely(config.CampaignName);
   };
   ui::Get<CrossAdvertisementPopupView>()->SetupAndShow(
-      Pack(), followed, [] { Analytics::LogEvent("AdvertisementClose"); });
+      Pack(), followed, [] { Service<AdvertisementAnalytics>().LogAdvertisementClosed(); });
 }
 
 }  // namespace ZRV::Modules

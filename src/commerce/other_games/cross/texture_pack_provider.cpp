@@ -86,7 +86,7 @@ void TexturePackProvider::UpdateCachedTexture(const CrossAdvertisementConfig& co
       SettingsStateCache::WasGameInstalledOnce(config.GameName))
     return;
   const std::string_view folder =
-      config.ForceDefaultLocalization ? kDefaultFolder : LanguageFolder();
+      config.ForceDefaultLocalization ? kDefaultFolder : languageFolder();
   Addresses addresses, otherwise;
   for (int i = 0; i < kPictures; ++i) {
     addresses[i] = BuildUrl(folder, paths[i]);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "commerce/other_games/cross/campaign.h"
 #include "engine/world/component.h"
 
@@ -20,6 +22,7 @@ class TexturePackProvider final : public Component {
   static std::string BuildUrl(std::string_view languageFolder, std::string_view filePath);
   // The player's language, or "default" for one without a folder.
   static std::string_view LanguageFolder();
+  std::function<std::string_view()> languageFolder = LanguageFolder;
 
  private:
   static constexpr int kPictures = 3;

@@ -251,6 +251,9 @@ void ChatWindow::ScrollToBottomLinear() {
   ShowBadges();
 }
 
+void ChatWindow::ScrollToTop() { _list->SetPosition(0); }
+void ChatWindow::UpdateScroller() { _list->RefreshActiveCells(); }
+
 void ChatWindow::OnScroll() {
   _autoScroll = _list->Position() >= _list->ScrollSize() - kNearEnd;
   if (_autoScroll) App::MessagesController().ClearHidden(App::MessagesController().Tab());

@@ -73,6 +73,8 @@ class ChatWindow final : public GameScreen::Window {
 
   void SendMessage();
   void ScrollToBottomLinear();
+  void ScrollToTop();
+  void UpdateScroller();  // Fills the visible rows anew.
   void AcceptTermsOfService();
   void OpenProfileWindow(UniqueId publicId, const std::string& text);
   void OpenReportWindow(UniqueId publicId, const std::string& text);
