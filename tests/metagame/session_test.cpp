@@ -146,11 +146,18 @@ TEST_F(SessionTest, NoSecretIsLogged) {
   Await(client.CallOk({.route = "quote"}));
   client.CallOk({.route = "echo"});
   Await(client.CallFor<int>({.route = "echo", .member = "userId"}));
+  server->On("metagame.clanHandler.getClan", [](LocalServer::Call& call) {
+    return J(R"({"roster": [{"user": {"publicId": "mates-name", "id": "mates-login"}}],
+                 "token": "the-token", "userId": "mates-login"})");
+  });
+  Await(client.CallOk({.route = "metagame.clanHandler.getClan"}));
   client.Disconnect();
   client.CallOk({.route = "closed"});
 
   EXPECT_EQ(log.Count("Failed: "), 1);
   EXPECT_EQ(log.Count("PublicGUID=5ec2e7aa]"), 2);
+  EXPECT_EQ(log.Count("mates-name"), 1);
+  EXPECT_EQ(log.Count("mates-login"), 0);
   EXPECT_EQ(log.Count("the-token") + log.Count(user->id.ToString().substr(0, 10)), 0);
 }
 

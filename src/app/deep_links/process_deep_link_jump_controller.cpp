@@ -15,6 +15,7 @@ using GameScreen::WindowPriority;
 
 ProcessDeepLinkJumpController::JumpType ProcessDeepLinkJumpController::GetUrlForType() const {
   const std::string last = _urlString.substr(_urlString.rfind('?') + 1);
+  Log::Debug("<color=#ff0000>==========>currentIndex:{}</color>", last);
   return ParseNumber<int>(last) == std::to_underlying(JumpType::IntegralShop)
              ? JumpType::IntegralShop
              : JumpType::Null;
@@ -38,6 +39,7 @@ void ProcessDeepLinkJumpController::ReadLink() {
   if (link.empty()) return;
   if (link != _urlString) {
     _urlString = link;
+    Log::Debug("<color=#ff0000>==========>urlString:{}</color>", link);
     _currentActiveType = GetUrlForType();
     _canJumpe = true;
   }
@@ -57,7 +59,7 @@ Routine ProcessDeepLinkJumpController::AwaitPage() {
 
 void ProcessDeepLinkJumpController::OpenWindowForUrl() {
   if (!_canJumpe || _currentActiveType != JumpType::IntegralShop) return;
-  Log::Info("The link leads to the points war's shop");
+  Log::Debug("<color=#ff0000>==========>OpenWindowForUrl:{}</color>", EnumName(_currentActiveType));
   App::ScreenManager()->AppendWindow(ui::Get<IntegralShopTipPopup>());
   _canJumpe = false;
 }

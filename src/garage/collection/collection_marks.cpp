@@ -42,6 +42,11 @@ OrderPtr NextUpgradeOf(const std::shared_ptr<TankItem>& tank) {
     if (!next || store.GetOrderRemainingTime(*order) < store.GetOrderRemainingTime(*next))
       next = order;
   }
+  if (next) {
+    const bool isPart = dynamic_cast<const BuyablePartUpgrade*>(next->Buyable().get()) != nullptr;
+    Log::Debug("<color=#00ff00>tankItem_Title:{},pTankUpgrading:{},tTankUpgrading:{}</color>",
+               tank->Title(), isPart ? 1 : 0, isPart ? 0 : 1);
+  }
   return next;
 }
 

@@ -99,7 +99,9 @@ void CommanderManager::UnLockCommander() {
   const auto request = [] { return App::GetMetagameHandlerClient().UnLockCommander(); };
   if (const auto unlocking = SendOnce<bool>(this, "commanders", request, book))
     unlocking->OnFinished(this, [this](Framework::Task<bool>& ended) {
-      UnLockCommanderAction.Raise(ended.ResultOr(false));
+      const bool unlocked = ended.ResultOr(false);
+      if (!unlocked) Log::Debug("<color=#ff0000>=====>isUnLockCommander_2:false</color>");
+      UnLockCommanderAction.Raise(unlocked);
     });
 }
 

@@ -366,7 +366,7 @@ void GarageTankSelectController::SetTankGarageCameraPos(float minDistance, float
 void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
   const auto& tanks = App::UserProfile().EquippedTanks();
   const auto equipped = _tankIndex < std::ssize(tanks) ? tanks[_tankIndex] : nullptr;
-  if (!equipped) return Log::Debug("The slot has no tank, so there is no download to give up");
+  if (!equipped) return Log::Debug("未装备坦克，请先装备坦克再升级");
   if (screen.IsAppended() || !_tank->IsLoading()) return;
   // Only the download of a previewed tank is cancelled. If the slot's own tank is loading, it must
   // replace the model that was shown before.

@@ -138,6 +138,7 @@ void QuickEquipPowerUpCards::Show() {
 
 void QuickEquipPowerUpCards::ShowTier(int tier) {
   _tier = tier;
+  Log::Debug("<color=#00ff00>currPowerUpDataIndex:{}</color>", tier);
   std::vector<Def<PowerUpCardData>> cards;
   for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards)
     if (card->Tier() == tier) cards.push_back(card);

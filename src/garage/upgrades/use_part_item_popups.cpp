@@ -141,6 +141,7 @@ void UsePartUpgradeItemPopup::Setup(const std::shared_ptr<IBuyable>& selected,
                       ? std::dynamic_pointer_cast<BuyablePartUpgrade>(selected)
                       : nullptr;
   _order = OpenOrderOf(localSelected);
+  Log::Debug("<color=#ff0000>PartUpgrade====state:{}</color>", EnumName(State()));
   RefreshPartItem();
 }
 

@@ -27,7 +27,8 @@ std::shared_ptr<PlayingMode> AutoPlayMode() {
 void LeaveFinishedBattle() {
   World& world = World::Current();
   if (Session().ClientConnection() && !world.FindFirst<MachResultScreen>()) return;
-  if (GameHud* hud = world.FindFirst<GameHud>()) hud->Exit();
+  GameHud* hud = world.FindFirst<GameHud>();
+  hud ? hud->Exit() : Log::Debug("fail to start battle");
 }
 
 }  // namespace

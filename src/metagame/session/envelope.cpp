@@ -2,6 +2,7 @@
 #include "engine/base/strings.h"
 #include "engine/world/world.h"
 #include "metagame/link/link_client.h"
+#include "metagame/session/answer_log.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "metagame/session/request_queue.h"
 
@@ -116,6 +117,7 @@ Routine MetagameHandlerClient::Exchange(Request request,
 
   if (response.body.IsNull() && _connected && client == _client) ++_lostAnswers;
   response.succeeded = Succeeded(response.body);
+  LogAnswer(*this, response);
   if (!response.succeeded && request.raises && client == _client)
     ProfileUpdateFailed.Raise(response.route);
   conclude(response);

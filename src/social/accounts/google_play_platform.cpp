@@ -30,6 +30,7 @@ void GooglePlayPlatform::Deauthenticate() { Google().SignOut(); }
 
 void GooglePlayPlatform::RequestToken(TokenAnswer done) {
   const auto* player = Google().CurrentPlayer();
+  Log::Debug("request email");
   // Without the address the player has refused to share it.
   done(player && !player->email.empty() ? player->idToken : "");
 }

@@ -55,6 +55,7 @@ void LinkAccountBase::AuthenticateSocial() {
 }
 
 void LinkAccountBase::ShowNativeLogin() {
+  Log::Debug("ShowNativeLogin");
   _asksPlayer = true;
   SetState(LinkState::Authenticating);
   _platform->ShowNativeLogin([self = Ref(this)](bool success) {
@@ -76,12 +77,20 @@ void LinkAccountBase::OnAuthenticated(bool success) {
       cached &&
       (cached->isCut || (cached->publicId == App::UserProfile().PublicId() && !IsLinked()));
   if (!cached || mayBeCut || _loadsWhenLinked) return GetTokenAndUser();
+  Log::Debug("cached user");
   _work = Start(LoadProfile({}, cached->publicId));
 }
 
+void LinkAccountBase::NeedLogin(std::string_view reason) {
+  Log::Debug("{}", reason);
+  SetState(LinkState::LoginNeeded);
+}
+
 void LinkAccountBase::GetTokenAndUser() {
+  if (!_platform->IsAuthenticated()) Log::Debug("not authenticated");
   _platform->RequestToken([self = Ref(this)](const std::string& token) {
     if (!self) return;
+    Log::Debug("has token: {}", !token.empty());
     self->_accessToken = token;
     if (!token.empty()) return void(self->_work = self->Start(self->FindAccount()));
     self->RefuseSilentLogin();
@@ -94,31 +103,44 @@ void LinkAccountBase::RefuseSilentLogin() {
   Service<Settings>().Save();
 }
 
+// No id is logged, since whoever knows it can sign in.
 Routine LinkAccountBase::FindAccount() {
-  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  Log::Debug("GetAccountTask start");
+  if (!_platform->IsAuthenticated()) co_return NeedLogin("GetAccountTask not logged in");
   const std::string socialId = _platform->UserId();
   const auto reply = _network.find(socialId, _accessToken);
   co_await reply;
   const auto account = reply->ResultOr(nullptr);
-  if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
+  if (reply->IsFaulted()) co_return NeedLogin("GetAccountTask fail");
   if (!account || account->publicId.IsEmpty()) {
+    Log::Debug("GetAccountTask no user account");
     // If the player has unlinked the account on another device, it is not linked again
     // automatically.
     const auto cached = GetCachedValidatedAccount(socialId);
     const bool isCut = cached && cached->publicId == App::UserProfile().PublicId();
     isCut ? SaveValidatedAccount({cached->publicId, socialId, isCut}) : ResetValidAccount();
     SetState(LinkState::Empty);
-    if (_network.autoLink && !isCut) LinkUser();
-    co_return;
+    if (!_network.autoLink || isCut) co_return;
+    Log::Debug("GetAccountTask trying to link one");
+    co_return LinkUser();
   }
   SaveValidatedAccount({account->publicId, socialId});
-  if (account->userId == App::UserProfile().Id()) co_return ShowOwnAccount();
+  if (account->userId == App::UserProfile().Id()) {
+    Log::Debug("GetAccountTask current player linked");
+    co_return ShowOwnAccount();
+  }
+  Log::Debug("GetAccountTask SUCCESS account loaded!!");
   co_await LoadProfile(account->userId, account->publicId);
-  if (_loadsWhenLinked && _linkState == LinkState::Linked) LoadLinkedUser();
+  if (!_loadsWhenLinked) co_return;
+  Log::Debug("AutoLoad result {}", EnumName(_linkState));
+  if (_linkState != LinkState::Linked) co_return;
+  Log::Debug("AutoLoad done");
+  LoadLinkedUser();
 }
 
 // `id` is empty if the account was found in the settings, which don't contain its private id.
 Routine LinkAccountBase::LoadProfile(UniqueId id, UniqueId publicId) {
+  Log::Debug("LoadProfile _linkedAccountId id={} publicId={}", id.IsEmpty() ? "" : "***", publicId);
   if (publicId == App::UserProfile().PublicId()) co_return ShowOwnAccount();
   std::shared_ptr<User::Profile> card;
   if (!publicId.IsEmpty()) {
@@ -151,32 +173,40 @@ void LinkAccountBase::LinkUser() {
 }
 
 Routine LinkAccountBase::LinkAccountTask() {
-  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  Log::Debug("LinkAccountTask start");
+  if (!_platform->IsAuthenticated()) co_return NeedLogin("LinkAccountTask not logged in");
   const std::string socialId = _platform->UserId();
   const auto reply = _network.link(socialId, _accessToken);
   co_await reply;
-  if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
+  if (reply->IsFaulted()) co_return NeedLogin("LinkAccount IsFaulted");
   using enum UrResponseCode;
   const UrResponseCode code = reply->ResultOr(MISSING_FIELDS);
   if (code == SUCCESS) {
+    Log::Debug("LinkAccountTask SUCCESS account linked!!");
     SaveValidatedAccount({App::UserProfile().PublicId(), socialId});
     App::UserProfile().SetAccountSynced(true);
     if (_network.isLinked) Service<AccountLinks>().*_network.isLinked = true;
     co_return ShowOwnAccount();
   }
-  Log::Info("The account was not linked: {}", std::to_underlying(code));
   SetState(LinkState::Empty);
-  const bool isSocialTaken =
-      code == UR_FB_ACCOUNT_ALREADY_ASSOCIATED || code == UR_GC_ACCOUNT_ALREADY_ASSOCIATED;
-  OnLinkFailEvent.Raise(isSocialTaken                          ? LinkFail::SocialAlreadyLinked
-                        : code == TANKS_ACCOUNT_ALREADY_SYNCED ? LinkFail::GameAlreadyLinked
-                                                               : LinkFail::InvalidInfos);
+  const auto fail = [&](std::string_view text, LinkFail reason) {
+    Log::Debug("{}", text);
+    OnLinkFailEvent.Raise(reason);
+  };
+  if (code == UR_FB_ACCOUNT_ALREADY_ASSOCIATED || code == UR_GC_ACCOUNT_ALREADY_ASSOCIATED)
+    fail("LinkAccountTask account already synced with another velkrand account",
+         LinkFail::SocialAlreadyLinked);
+  else if (code == TANKS_ACCOUNT_ALREADY_SYNCED)
+    fail("LinkAccountTask account synced with other facebook user", LinkFail::GameAlreadyLinked);
+  else
+    fail("LinkAccount fail", LinkFail::InvalidInfos);
 }
 
 void LinkAccountBase::Remove() { _work = Start(RemoveAccountTask()); }
 
 Routine LinkAccountBase::RemoveAccountTask() {
-  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  Log::Debug("RemoveAccount start");
+  if (!_platform->IsAuthenticated()) co_return NeedLogin("RemoveAccount not logged in");
   // A sign-in that was answered from the settings has not fetched a token.
   if (_accessToken.empty()) {
     _platform->RequestToken([self = Ref(this)](const std::string& token) {
@@ -186,10 +216,10 @@ Routine LinkAccountBase::RemoveAccountTask() {
   }
   const auto reply = _network.remove(_platform->UserId(), _accessToken);
   co_await reply;
-  if (reply->IsFaulted() || reply->ResultOr(UrResponseCode::MISSING_FIELDS) != UrResponseCode{}) {
-    Log::Info("The account's link was not removed");
-    co_return;
-  }
+  if (reply->IsFaulted()) co_return Log::Debug("RemoveAccount IsFaulted");
+  if (reply->ResultOr(UrResponseCode::MISSING_FIELDS) != UrResponseCode::SUCCESS)
+    co_return Log::Debug("RemoveAccount fail");
+  Log::Debug("RemoveAccount SUCCESS account linked!!");
   ResetValidAccount();
   _linkedUser = nullptr;
   _linkedAccountId = {};
@@ -211,8 +241,10 @@ void LinkAccountBase::LoadLinkedUser() {
     SetState(LinkState::Linked);
     return ChangePlayer(_linkedAccountId);
   }
+  Log::Debug("LoadLinkedUser need login again");
   _loadsWhenLinked = true;
   SetState(LinkState::Authenticating);
+  Log::Debug("wait AutoLoad");
   GetTokenAndUser();
 }
 

@@ -85,6 +85,7 @@ class LinkAccountBase : public Component {
   void OnAuthenticated(bool success);
   void GetTokenAndUser();
   void RefuseSilentLogin();
+  void NeedLogin(std::string_view reason);
 
   Routine FindAccount();
   Routine LoadProfile(UniqueId id, UniqueId publicId);

@@ -119,7 +119,10 @@ void ChatController::HandleHappenings() {
     if (happening.kind == Subscribed) OnSubscribed(happening.subscription);
     if (happening.kind == Message) OnMessage(happening);
     if (happening.kind == Lost) {
-      Log::Warning("[Chat] {}", happening.error);
+      if (_connectionState == ChatConnectionState::Starting)
+        Log::Debug("chat connection fail know exception: {}", happening.error);
+      else
+        Log::Warning("[Chat] {}", happening.error);
       OnConnectionLost();
     }
   }
@@ -235,7 +238,7 @@ bool ChatController::StartConnecting() {
   Disconnect("clean before connect");
   const auto [host, port] = HostAndPort(App::ChatHostInfo().ChatServer);
   if (port <= 0 || port > 0xFFFF) {
-    Log::Warning("[Chat] The broker's address has no port");
+    Log::Warning("chat connection fail unknow exception: the broker's address has no port");
     return false;
   }
   MqttClient::Options options{.host = host,
@@ -257,12 +260,15 @@ bool ChatController::StartConnecting() {
 Routine ChatController::MqttBrokerConnect() {
   for (;;) {
     SetState(ChatConnectionState::Starting);
+    Log::Debug("[Chat] client_Starting");
     co_await WaitUntil{KnowsBroker};
+    Log::Debug("Start chat connect task");
     if (StartConnecting()) {
       const RealTime start = Time::Real();
       while (_client && !_isConnected && Time::Real() - start < kConnectSeconds)
         co_await NextFrame{};
-      if (_isConnected) co_return;
+      if (_isConnected) co_return Log::Debug("[Chat] Connected to the mqtt broker success!");
+      Log::Debug("[Chat] Connected to the mqtt broker failed!");
       Log::Warning("[Chat] Couldn't connect to mqtt broker");
       Disconnect("Couldn't connect to mqtt broker, clean now.");
     }

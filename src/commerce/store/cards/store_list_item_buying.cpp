@@ -75,6 +75,8 @@ void StoreListItem::StartPurchase(bool asksForFree) {
   Log::Info("StoreListItem BuyItemTask currency={}", EnumName(_item->StoreInfo().Currency()));
   const auto ended = [this, pack = _item](const OrderPtr& order) {
     PurchaseResult.Raise(order);
+    Log::Debug("StoreListItem InvokeEvents {} IsFaulted {}", EnumName(order->Currency()),
+               order->IsFaulted());
     ReportCardPurchaseEnded(*pack);
   };
   App::Purchase(this, {.item = ReferencePack().Data()->CreatePackItem(),

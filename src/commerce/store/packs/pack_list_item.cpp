@@ -74,6 +74,7 @@ void PackListItem::StartExpiry() {
 
 void PackListItem::Buy() {
   if (!_item) return;
+  Log::Debug("PackListItem BuyItemTask currency={}", EnumName(_item->StoreInfo().Currency()));
   const auto paid = [this, id = _item->UniqueId()](const OrderPtr& order) {
     PurchaseResult.Raise(order);
     if (order->State() != OrderState::Claimed) return;

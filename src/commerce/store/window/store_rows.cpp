@@ -157,6 +157,8 @@ std::vector<StoreRow> BuildStoreRows() {
 
   for (StoreOffer& offer : CollectStoreOffers())
     rows.push_back({.kind = Kind::Offer, .section = Offers, .offer = std::move(offer)});
+  Log::Debug("<color=#00ff00>-----------------_offerCount:{}--------------------</color>",
+             rows.size());
   if (const auto pack = OffersStatsController::GetLastExpiredPack())
     rows.push_back({Kind::LastExpired, Offers, {pack->CreatePackItem()}});
   if (auto packs = TicketPacks(); !packs.empty())

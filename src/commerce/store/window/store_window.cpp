@@ -143,6 +143,7 @@ void StoreWindow::Init() {
 
 void StoreWindow::ReloadDate() {
   if (!ActiveInHierarchy()) return;
+  Log::Debug("<color=#00ff00>ReloadDate</color>");
   _scroller->ReloadKeepingPosition();
   SetActiveTopPanel(_highlighted);
 }

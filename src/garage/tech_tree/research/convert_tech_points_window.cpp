@@ -117,8 +117,10 @@ void ConvertTechPointsWindow::Convert() {
   ui::Sounds().PlaySideBarButtons();
   const int amount = _localPointsSelector->Amount(), cost = GetHcCost(amount);
   if (amount <= 0 || !_tank) return;
-  if (App::UserProfile().HardCurrency() < cost)
+  if (App::UserProfile().HardCurrency() < cost) {
+    Log::Debug("Insufficient hard currency");
     return App::ShowShortage(Currency::Hard, cost, "ConvertTechPointsWindow");
+  }
   App::ScreenManager()->Close(this);
   const std::string question = LocalizationKey("purchase.convertTech").GetLocalized(amount);
   App::Store().ConfirmPurchase(question, cost, Currency::Hard, [self = Ref(this), amount, cost] {

@@ -37,6 +37,7 @@ MetagameHandlerClient::SetSyncBattleParticipation(UniqueId clanId, bool particip
 }
 
 Reply<ClanWarRewardsSummary> MetagameHandlerClient::GetClanWarRewards() {
+  Log::Debug("GetClanWarRewards");
   return CallWith<std::shared_ptr<ClanWarRewardsSummary>>(
       {.route = "metagame.userHandler.getClanWarReward"},
       [](const MetagameResponse& response) { return ReadAnswer<ClanWarRewardsSummary>(response); });

@@ -1,4 +1,4 @@
-// Clans and their members. The answers name the members' private ids, so none is logged.
+// Clans and their members.
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/clans/clan_lists.h"
 #include "metagame/session/clan_arguments.h"
