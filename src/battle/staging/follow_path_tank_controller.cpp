@@ -1,6 +1,7 @@
 #include "battle/staging/follow_path_tank_controller.h"
 
 #include "battle/tank/tank_controller.h"
+#include "engine/json/json.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(FollowPathTankController)
@@ -9,7 +10,34 @@ REGISTER_COMPONENT(FollowPathTankController)
     .Operation("MoveToNextWaypoint", &FollowPathTankController::MoveToNextWaypoint)
     .Operation("StopMove", &FollowPathTankController::StopMove)
     .Operation("ResumeMove", &FollowPathTankController::ResumeMove)
-    .Operation("TurretLookForward", &FollowPathTankController::TurretLookForward);
+    .Operation("TurretLookForward", &FollowPathTankController::TurretLookForward)
+    .Operation("Fire", &FollowPathTankController::Read<&FollowPathTankController::Fire>)
+    .Operation("TurretToAngle",
+               &FollowPathTankController::Read<&FollowPathTankController::TurretToAngle>)
+    .Operation("TurretToTransform",
+               &FollowPathTankController::Read<&FollowPathTankController::TurretToTransform>)
+    .Operation("TurretFollow",
+               &FollowPathTankController::Read<&FollowPathTankController::TurretFollow>);
+
+void FollowPathTankController::Call(void (FollowPathTankController::*method)(bool),
+                                    const std::string& state) {
+  (this->*method)(Json::Parse(state).value().AsBool());
+}
+
+void FollowPathTankController::Call(void (FollowPathTankController::*method)(float),
+                                    const std::string& yaw) {
+  (this->*method)(static_cast<float>(Json::Parse(yaw).value().AsDouble()));
+}
+
+void FollowPathTankController::Call(void (FollowPathTankController::*method)(SceneObject&),
+                                    const std::string& path) {
+  for (SceneObject* root : World::Current().Roots()) {
+    const std::string top = "/" + root->name;
+    if (path != top && !path.starts_with(top + "/")) continue;
+    if (SceneObject* target = root->Find(path.substr(top.size()))) return (this->*method)(*target);
+  }
+  Log::Error("There is no object \"{}\" for the turret of \"{}\"", path, Object().Path());
+}
 
 void FollowPathTankController::OnStart() {
   _controller = GetComponent<TankController>();

@@ -41,7 +41,17 @@ class FollowPathTankController final : public Controller {
 
   Hook<> _onEndPath;
 
+  // An operation for a scene's data, which gives `true` or `false`, a yaw, or the path of an object
+  // like "/Player/TurretPivot" as a text.
+  template <auto Method>
+  void Read(std::string argument) {
+    Call(Method, argument);
+  }
+
  private:
+  void Call(void (FollowPathTankController::*method)(bool), const std::string& state);
+  void Call(void (FollowPathTankController::*method)(float), const std::string& yaw);
+  void Call(void (FollowPathTankController::*method)(SceneObject&), const std::string& path);
   void OnStart() override;
   void Process() override;
   void WaitTimeEnd();
