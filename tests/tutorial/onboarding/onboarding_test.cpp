@@ -89,13 +89,19 @@ struct OnboardingTest : AppTest {
     right.MoveBy({way, 0}, 4);
     right.Release();
   }
-  void LearnWith(const std::function<void(bool)>& drive, const std::function<void()>& fire) {
+  void LearnWith(const std::function<void(bool)>& drive, const std::function<void()>& look,
+                 const std::function<void()>& fire) {
     using enum OnboardingLesson::Message;
     EXPECT_TRUE(Play([&] { return Says(Drive); }, 20));
     drive(true);
     EXPECT_TRUE(Play([&] { return Says(WellDriven); }, 25));
     drive(false);
-    EXPECT_TRUE(Play([&] { return Says(Fire); }, 25, [&] { DragTowardsEnemy(); }));
+    EXPECT_TRUE(Play([&] { return Says(Scope); }, 25, [&] { DragTowardsEnemy(); }));
+    Play([] { return false; }, 1);
+    look();
+    EXPECT_TRUE(Play([&] { return GameHud::Find()->ScopeEnable(); }, 1));
+    EXPECT_TRUE(Play([&] { return Says(Fire); }, 3));
+    EXPECT_FALSE(GameHud::Find()->ScopeEnable());
     int frames = 0;
     EXPECT_TRUE(Play([&] { return Says(Quiet); }, 25,
                      [&] {
@@ -149,7 +155,7 @@ TEST_F(OnboardingTest, WithKeysFromTheFirstFrameToTheGarage) {
         EXPECT_FALSE(ui.Visible(GameHud::Find(), "_aimHint")) << "The lesson tells it itself";
         input.FeedKey(Key::W, on);
       },
-      [&] { left.Stroke(Key::Space); });
+      [&] { left.Stroke(Key::MouseRight); }, [&] { left.Stroke(Key::Space); });
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty()) << "Nothing counts before there is an account";
   GoToGarage();
 }
@@ -257,6 +263,7 @@ TEST_F(OnboardingTest, WithFingers) {
         left.Press({170, 160});
         left.MoveBy({0, 80});
       },
+      [&] { right.Tap(GameHud::Find()->Guns().ScopeButton().Object()); },
       [&] { right.Tap(GameHud::Find()->Guns().FireButton()); });
 }
 

@@ -6,6 +6,7 @@
 #include "battle/visual/tank_body.h"
 #include "engine/physics/rigidbody.h"
 #include "engine/world/component_class.h"
+#include "match/hud/guns/gun_controls.h"
 #include "tutorial/onboarding/lessons/message_sequence_window.h"
 #include "tutorial/onboarding/onboarding_flow.h"
 #include "tutorial/onboarding/onboarding_tank_explosion.h"
@@ -21,6 +22,7 @@ Routine OnboardingLesson::Teach() {
   Say(Drive);
   co_await TeachDriving();
   co_await TeachAiming();
+  co_await TeachScope();
   co_await TeachFiring();
   co_await ShowVictory();
 }
@@ -42,6 +44,22 @@ Routine OnboardingLesson::TeachAiming() {
   EndTips();
 }
 
+// One tap on the scope shows the enemy from near. Then the player can fire as he likes.
+Routine OnboardingLesson::TeachScope() {
+  constexpr float kPatience = 10, kLookSeconds = 1.5f;
+  Say(Scope);
+  _flow->ScopeButtonState(true);
+  _flow->Guide().PointAt(GameHud::Find()->Guns().ScopeButton().Object(), "");
+  const auto opened = std::make_shared<bool>(false);
+  _flow->_scopeEnableEvent.BindOnce(this, [opened] { *opened = true; });
+  _flow->StartCheckScopeState();
+  for (float waited = 0; !*opened && waited < kPatience; waited += Time::DeltaTime())
+    co_await NextFrame{};
+  EndTips();
+  if (*opened) co_await Seconds{kLookSeconds};
+  _flow->CancelScopeState();
+}
+
 Routine OnboardingLesson::TeachFiring() {
   constexpr float kFirstTip = 2.5f;
   Say(Fire);
@@ -54,6 +72,7 @@ Routine OnboardingLesson::TeachFiring() {
 Routine OnboardingLesson::ShowVictory() {
   constexpr float kWreckSeconds = 3.2f, kRoomForFlight = 14;
   Say(Quiet);
+  _flow->CancelScopeState();
   Voice().EndSkipping();
   EndTips();
   _flow->FinishTutorial();

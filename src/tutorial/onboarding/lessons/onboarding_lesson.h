@@ -4,11 +4,11 @@
 
 class OnboardingFlow;
 
-// The lesson that new players get, in a village: drive, aim and fire.
+// The lesson that new players get, in a village: drive, aim, look closer and fire.
 class OnboardingLesson final : public FirstLesson {
  public:
   // Its messages, in the order of the layout of the `MessageSequenceWindow`.
-  enum Message { Greeting, Drive, WellDriven, Aim, Fire, OnceMore, Quiet, Victory };
+  enum Message { Greeting, Drive, WellDriven, Aim, Scope, Fire, OnceMore, Quiet, Victory };
 
   OnboardingLesson() : FirstLesson("") {}
 
@@ -16,6 +16,7 @@ class OnboardingLesson final : public FirstLesson {
   void Prepare() override;
   Routine Teach() override;
   Routine TeachAiming();
+  Routine TeachScope();
   Routine TeachFiring();
   Routine ShowVictory();
   void BreakEnemy();
