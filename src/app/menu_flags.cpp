@@ -30,6 +30,7 @@ std::shared_ptr<TankItem>& SelectedTank() { return PerWorld<SelectedTank>(); }
 bool& IsAddAttribute() { return PerWorld<IsAddAttribute>(); }
 int& AddAttributeStr() { return PerWorld<AddAttributeStr>(); }
 UIAttrType& AttrType() { return PerWorld<AttrType, UIAttrType::no>(); }
+bool& WantsNextBattle() { return PerWorld<WantsNextBattle>(); }
 bool& LimitTankIndex() { return PerWorld<LimitTankIndex>(); }
 bool& OpenJoinMatchWindow() { return PerWorld<OpenJoinMatchWindow, true>(); }
 bool& IsLoading() { return PerWorld<IsLoading>(); }

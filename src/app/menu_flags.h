@@ -50,7 +50,9 @@ bool& IsAddAttribute();
 int& AddAttributeStr();
 UIAttrType& AttrType();
 
-// Used on the way into a battle.
+// Used on the way into a battle. The first is set when the player asks for the next battle in the
+// results of the last one.
+bool& WantsNextBattle();
 bool& LimitTankIndex();
 bool& OpenJoinMatchWindow();
 bool& IsLoading();

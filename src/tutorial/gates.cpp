@@ -39,10 +39,6 @@ const CommanderManager::Role* RoleOnPage() {
 
 }  // namespace
 
-bool TutorialController::SkipsTutorials() {
-  return App::UserProfile().Tutorials().contains("skipTutorials");
-}
-
 int TutorialController::Battles() { return App::UserProfile().Stats().Battles; }
 
 bool TutorialController::IsDone(Type type, int step) { return App::GetTutorialsDate(type, step); }

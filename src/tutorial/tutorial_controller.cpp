@@ -84,6 +84,11 @@ void TutorialController::OnCreated() {
   App::ClanNoticesUpdated().Bind(this, &TutorialController::OnClanNoticesUpdated);
   App::MissionsManager().ClanMissionsUpdated.Bind(
       this, [this] { OnClanNoticesUpdated("missionRefreshed"); });
+  // The server names another mission once it has paid this one.
+  App::MissionsManager().MainMissionsUpdated.Bind(this, [this] {
+    if (IdOf(App::MissionsManager().MainMissionDefinition()) != IdOf(_mainMissionData))
+      _mainMissionData = nullptr;
+  });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.RankChanged.Bind(this, &TutorialController::RankChanged);
     profile.GradeChanged.Bind(this, &TutorialController::RankChanged);
@@ -92,7 +97,7 @@ void TutorialController::OnCreated() {
 }
 
 void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {
-  if (!SkipsTutorials()) RecordEquiptedPropsTutorial();
+  RecordEquiptedPropsTutorial();
   if (BelongsToFlow(screen)) return;
   StopAll();
   SetTutorialMaskPanel(false, kMask);
@@ -117,9 +122,8 @@ void TutorialController::OnScreenHidden(GameScreen::UIScreen& screen) {
 void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
   const auto is = [&](const ui::AnyKey& key) { return key == AnyRef(&screen); };
   if (is(Screens::LevelSelection)) TankAdvisorBattleHint();
-  // This one pays the reward of the last main mission, so players who skip the lessons get it too.
-  if (is(Screens::GarageHome) && _mainMissionData) Start(ShowMainMissionsRewardTask());
-  if (SkipsTutorials()) return;
+  // Who goes elsewhere by himself has other plans.
+  if (!is(Screens::GarageHome) && !screen.IsAppended()) App::WantsNextBattle() = false;
 
   if (is(Screens::GarageHome)) {
     Start(StartTutorialsAtGarage());
@@ -191,6 +195,7 @@ Routine TutorialController::StartTutorialsAtGarage() {
     ui::Get<GarageLeftPanel>()->ShowVipExpire();
   if (Troop::HasChoice(App::UserProfile())) Start(FormationTipTutorial());
   if (App::UserProfile().Level() <= 9) Point(GuideTip::_nextButtonFlashAndHighlight);
+  if (_mainMissionData) Start(ShowMainMissionsRewardTask());
   if (!Done(Type::Missions, 2) && Battles() >= App::IsOldPlayerToNewMission())
     Start(TalkAboutDailyMissions());
   Start(CanCollectVictoryGiftByTank());
@@ -212,6 +217,7 @@ Routine TutorialController::StartTutorialsAtGarage() {
   if (GarageLeftPanel::WatchAdUnlocked()) Start(AdsTutorial());
   if (recruits) Start(CommanderTutorialAtGarage());
   if (sendsToWar) Start(CommanderTutorialAtGarageForGoToWar());
+  if (App::WantsNextBattle()) Start(GoOnToNextBattle());
   Start(PopupDisableInput());
   co_await NextFrame{};
 }
@@ -230,7 +236,7 @@ void TutorialController::AskForName() {
 }
 
 void TutorialController::OnClanNoticesUpdated(const std::string& type) {
-  if (std::ranges::count(kClanNotices, type) == 0 || SkipsTutorials()) return;
+  if (std::ranges::count(kClanNotices, type) == 0) return;
   constexpr std::string_view kFlow = "RefreshSocialTipsAtGarage";
   Stop(kFlow);
   Start(kFlow, RefreshSocialTipsAtGarage());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -198,7 +199,6 @@ class TutorialController final : public Component {
   static void AskForName();
 
   // What the flows say. All of it is told about the player as he is now.
-  static bool SkipsTutorials();
   static int Battles();
   static bool IsDone(Type type, int step);
   template <class Step>
@@ -263,6 +263,7 @@ class TutorialController final : public Component {
   Routine SecondBattleHint();
   Routine VictoryGiftBattleHint();
   Routine GoToBattleAtGarage();
+  Routine GoOnToNextBattle();
 
   // flows/gifts_and_modes.cpp
   Routine VictoryGiftTutorialAtGarage();
@@ -351,10 +352,11 @@ class TutorialController final : public Component {
   // How far the flows have come. Nothing of it is stored.
   bool _tutorialTime = false;  // The missions have been opened from the home screen.
   bool _rankChanged = false;
-  bool _sawLetsHaveFirstBattleStep1 = false;
+  bool _sawLetsHaveFirstBattleStep1 = false, _patternEffectDisplayShowed = false;
   bool _victoryGiftStep1 = false, _teamModeTutorialStep1 = false,
        _conquestModeTutorialStep1 = false;
   bool _finishedBuyUpgrades = false, _showedPowerUpsHostess = false, _keepShowingPowerUps = false;
+  std::array<bool, 3> _newAmmoSlots{};  // Announced, but the hint to use them has not been shown.
   bool _buildFactoryStep1 = false, _buildFactoryStep2 = false, _buildFattoryTutorialRunning = false,
        changeCamera = false;
   bool _commanderGotoWarStart = false, _commanderRewardDialogStep1Finished = false,

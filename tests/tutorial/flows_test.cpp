@@ -1,4 +1,6 @@
 #include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/menus/claim.h"
 #include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
 #include "commerce/offers/popups/special_offer_popup_window.h"
@@ -43,6 +45,12 @@
 
 namespace {
 
+struct StoredMainChain {
+  static constexpr char kKey[] = "mainMissions";
+  int claimed = 0;
+  FIELDS(claimed)
+};
+
 struct TutorialFlowsTest : TutorialTest {
   // Steps that keep these flows out of the way.
   static Json::Object Known(std::initializer_list<std::string_view> open) {
@@ -74,6 +82,29 @@ struct TutorialFlowsTest : TutorialTest {
           return screens.Count() == 1 && !AwaitsPopup();
         },
         60);
+  }
+  void BuildSecondStand() {
+    EditPlayer([](Json& record) { record.Set("buildFactory", Json()); });
+    SignIn();
+    const auto follow = [&](const std::function<bool()>& done) {
+      EXPECT_TRUE(Follow(done)) << fmt::format("{}", fmt::join(trail, ", "));
+      Frames(30);
+    };
+    follow([] { return Points(GuideTip::_buildFactoryHandTip); });
+    ui.Picture("tutorial_factory");
+    follow([] { return Points(GuideTip::_buildFactoryConfirmHandTip); });
+    ui.Picture("tutorial_factory_confirm");
+    follow([] {
+      return TankSlotBuildFactoryManager::GetTankSlotStatus(1) != TankSlotStatus::CanUnlock;
+    });
+    follow([&] { return !Tutorial().GarageHomeTutorialRunning(); });
+    EXPECT_FALSE(Tutorial().isTutorialRunning());
+  }
+  // Leaves the garage for a moment.
+  void LookAround() {
+    App::ScreenManager()->ShowScreen(Screens::RankWindow);
+    Frames(60);
+    App::ScreenManager()->Back();
   }
   void EndBattleOn(LocalServer::Ledger& ledger, bool won) {
     const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
@@ -236,22 +267,47 @@ TEST_F(TutorialFlowsTest, TheFirstTeamModeFliesIntoItsPlace) {
   EXPECT_FALSE(Tutorial().isTutorialRunning());
 }
 
+TEST_F(TutorialFlowsTest, TheBattleThatWasAskedForInTheResultsFollowsUnlessALessonIsDue) {
+  Begin(5, Known({}));
+  ASSERT_TRUE(RestAtHome());
+  const auto comeFromResults = [&] {
+    App::WantsNextBattle() = true;
+    Tutorial().OnScreenShown(*App::ScreenManager()->Top());
+  };
+  const auto goesOn = [] { return App::ScreenManager()->IsActiveScreen(Screens::SelectionMode); };
+  comeFromResults();
+  EXPECT_TRUE(PlayUntil(goesOn, 5));
+  App::ScreenManager()->Back();
+  ASSERT_TRUE(RestAtHome());
+  Profile().Tutorials().erase("Missions");
+  comeFromResults();
+  EXPECT_FALSE(PlayUntil(goesOn, 8));
+  EXPECT_FALSE(App::WantsNextBattle());
+}
+
 TEST_F(TutorialFlowsTest, ASecondStandIsBuiltAfterATourOfTheCamera) {
   BeginWithFreeSlot({});
-  EditPlayer([](Json& record) { record.Set("buildFactory", Json()); });
-  SignIn();
-  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_buildFactoryHandTip); }))
-      << fmt::format("{}", fmt::join(trail, ", "));
-  Frames(30);
-  ui.Picture("tutorial_factory");
-  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_buildFactoryConfirmHandTip); }))
-      << fmt::format("{}", fmt::join(trail, ", "));
-  Frames(30);
-  ui.Picture("tutorial_factory_confirm");
-  EXPECT_TRUE(Follow([] {
-    return TankSlotBuildFactoryManager::GetTankSlotStatus(1) != TankSlotStatus::CanUnlock;
-  })) << fmt::format("{}", fmt::join(trail, ", "));
-  EXPECT_TRUE(Follow([&] { return !Tutorial().GarageHomeTutorialRunning(); }));
+  BuildSecondStand();
+}
+
+// No step belongs to this lesson.
+TEST_F(TutorialFlowsTest, WhoSkipsTheLessonsBuildsTheSecondStandTheSameWay) {
+  BeginWithFreeSlot({});
+  EditPlayer([](Json& record) { record.Member("tutorials").Set("skipTutorials", Json::Array{}); });
+  BuildSecondStand();
+}
+
+TEST_F(TutorialFlowsTest, TheSecondBattleIsSpokenOfAtEachVisitButNotAgainWhenCutOff) {
+  Begin(1, Known({"EquipmentProps"}));
+  const auto speaks = [] { return ui::Get<HostessWindow>()->Active(); };
+  const auto points = [] { return Points(GuideTip::_powerUpsTutorialObject); };
+  ASSERT_TRUE(PlayUntil(speaks, 20));
+  LookAround();
+  ASSERT_TRUE(PlayUntil([&] { return speaks() || points(); }, 20));
+  EXPECT_FALSE(speaks());
+  LookAround();
+  ASSERT_TRUE(PlayUntil([&] { return speaks() || points(); }, 20));
+  EXPECT_TRUE(speaks());
 }
 
 TEST_F(TutorialFlowsTest, ASecondTankIsPutIntoTheTroop) {
@@ -368,16 +424,23 @@ TEST_F(TutorialFlowsTest, TheFirstBattleWithASkillEndsItsLesson) {
   EXPECT_TRUE(IsRecorded(TutorialType::BattleField, 1));
 }
 
-TEST_F(TutorialFlowsTest, NewShellsStirBeforeABattleAndNothingKeepsThePlayerFromIt) {
+TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedOneByOneAndNothingKeepsThePlayerFromTheBattle) {
   Begin(40, Known({"AmmoSlot1", "AmmoSlot2"}));
   EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
   ui::Get<LevelSelectController>()->Open();
-  EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_GoToBattleSoftTutorial); }, 20));
-  ui.Picture("tutorial_shells");
-  EXPECT_TRUE(IsRecorded(TutorialType::AmmoSlot2, 2));
-  EXPECT_FALSE(Tutorial().isTutorialRunning());
-  EXPECT_FALSE(ui::Get<UnlockFunctionEffects>()->Active());
+  const auto news = ui::Get<UnlockFunctionEffects>();
+  for (const auto type : {TutorialType::AmmoSlot1, TutorialType::AmmoSlot2}) {
+    ASSERT_TRUE(PlayUntil([&] { return news->Active(); }, 10));
+    Frames(60);
+    ui.Picture(fmt::format("tutorial_shells_{}", EnumName(type)));
+    ASSERT_TRUE(PlayUntil([&] { return Points(GuideTip::_GoToBattleSoftTutorial); }, 10));
+    EXPECT_TRUE(IsRecorded(type, 2));
+    EXPECT_FALSE(Tutorial().isTutorialRunning());
+    EXPECT_TRUE(App::ScreenManager()->CanDismiss());
+    hand.Tap(Spot(640, 30));
+  }
+  EXPECT_FALSE(PlayUntil([&] { return news->Active(); }, 5));
 }
 
 TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
@@ -474,27 +537,40 @@ TEST_F(TutorialFlowsTest, AFullDeckCanBeChangedWithoutItsLesson) {
   EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<QuickEquipPowerUpCards>()));
 }
 
-TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughThePlayerLeaves) {
+TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughTheServerRefusesAndThePlayerLeaves) {
+  constexpr char kClaim[] = "metagame.userHandler.claimMainMission";
   Begin(5, Known({}));
-  const auto last = std::ranges::find(App::MainMissions(), MainMissionType::ALL,
-                                      [](const auto& mission) { return mission->MissionType(); });
-  ASSERT_NE(last, App::MainMissions().end());
+  const auto last = App::MainMissions()[App::MainMissions().Count() - 1];
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    transaction.State<StoredMainChain>(kPlayer).claimed = App::MainMissions().Count() - 1;
+  });
+  Resync();
+  ASSERT_TRUE(
+      PlayUntil([&] { return App::MissionsManager().MainMissionDefinition() == last; }, 20));
   EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
-  const int hard = Profile().HardCurrency();
-  server->Answer("metagame.userHandler.claimMainMission",
-                 Json::Object{{"rewards", Json::Object{}}});
-  Profile().Tutorials()["skipTutorials"] = {};  // He gets it, too.
-  Tutorial().SetMainMissionData(*last);
+  const int hard = Profile().HardCurrency(), pay = last->Reward().hardCurrency;
+  const auto speaks = [] { return ui::Get<HostessWindow>()->Active(); };
+  const auto listen = [&] {
+    ASSERT_TRUE(PlayUntil(speaks, 20));
+    ASSERT_TRUE(Follow([&] { return !speaks(); }, 20));  // After the refusal, the game reconnects.
+    world.Step(kFrame);
+  };
+
+  server->Next(kClaim, Mishap::Refuse);
+  Tutorial().SetMainMissionData(last);
   Tutorial().OnScreenShown(*App::ScreenManager()->Top());
-  ASSERT_TRUE(PlayUntil([] { return ui::Get<HostessWindow>()->Active(); }, 20));
-  Frames(60);
-  ui.Picture("tutorial_main_mission");
-  hand.Tap(ui.Part(ui::Get<HostessWindow>(), "_okButton"));
-  ASSERT_TRUE(PlayUntil([] { return !ui::Get<HostessWindow>()->Active(); }, 5));
-  world.Step(kFrame);
+  listen();
+  ASSERT_TRUE(PlayUntil(
+      [&] { return server->Received(kClaim).size() == 1 && !App::IsClaimingAnything(); }, 20));
+  EXPECT_EQ(Profile().HardCurrency(), hard);
+  LookAround();
+  listen();
   App::ScreenManager()->ShowScreen(Screens::SelectionMode);
-  EXPECT_TRUE(PlayUntil(
-      [&] { return Profile().HardCurrency() == hard + (*last)->Reward().hardCurrency; }, 20));
+  EXPECT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == hard + pay; }, 20));
+  App::ScreenManager()->Back();
+  EXPECT_FALSE(PlayUntil(speaks, 5));
+  Resync();
+  EXPECT_EQ(Profile().HardCurrency(), hard + pay);
 }
 
 TEST_F(TutorialFlowsTest, TheCommandersComeThoughTheLeaguesHandIsNotFollowed) {

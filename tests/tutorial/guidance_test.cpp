@@ -142,7 +142,7 @@ TEST_F(GuidanceTest, TheResultsPromiseWhatComesNext) {
     ui.Present<TutorialWindow>(fmt::format("tutorial_promise_{}", EnumName(phase)),
                                [&](TutorialWindow& card) {
                                  card.SetUpPhase(phase);
-                                 RectOf(card).SetAnchoredPosition({-60, 250});
+                                 RectOf(card).SetAnchoredPosition({388, -406});
                                });
   }
   ui.Present<TutorialRewardWindow>("tutorial_end",

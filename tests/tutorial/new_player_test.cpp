@@ -207,7 +207,7 @@ TEST_F(NewPlayerTest, IsLedToLevelTenAndMeetsEachFeatureOnce) {
   SkipBattles();
   FightToLevelTen();
   for (const auto& [feature, times] : announced) EXPECT_EQ(times, 1) << feature;
-  EXPECT_EQ(announced.size(), 10) << Trail();
+  EXPECT_EQ(announced.size(), 13) << Trail();
 }
 
 TEST_F(NewPlayerTest, IsLedOnThoughEachStepIsRefusedOnce) {

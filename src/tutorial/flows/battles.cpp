@@ -1,9 +1,11 @@
 // The ways into the first battles.
 #include "app/catalogue.h"
+#include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/analytics/events/tutorial.h"
 #include "data/activity/activity.h"
+#include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "tutorial/guidance/tutorial_overlay.h"
 #include "tutorial/tutorial_controller.h"
@@ -37,7 +39,8 @@ Routine TutorialController::FightSecondBattle() {
   if (!App::UserProfile().EquippedTank() || Battles() != 1 || !Done(Type::UpgradeTank, 4) ||
       Done(Type::EquipmentProps, Props::FinishSecondBattle_6))
     co_return;
-  if (!Done(Type::EquipmentProps, Props::ClickMainMenuBattleButton_1)) {
+  // Who was called away in the middle of the dialogue has heard enough.
+  if (!std::exchange(_patternEffectDisplayShowed, true)) {
     SetVoluntaryTutorialMaskPanel(true, kMask);
     co_await ScreenOpen();
     co_await Seconds{kWindowDelay};
@@ -52,6 +55,7 @@ Routine TutorialController::FightSecondBattle() {
   co_await Seconds{kWindowDelay};
   LiftAndPoint(GuideTip::_powerUpsTutorialObject);
   Point(GuideTip::_nextButtonFlashAndHighlight);
+  _patternEffectDisplayShowed = false;
 }
 
 Routine TutorialController::FirstBattleHint() {
@@ -83,4 +87,15 @@ Routine TutorialController::GoToBattleAtGarage() {
     co_await IdleHint(GuideTip::_legionTutorialStep3, true);
   else if (App::Activity().NoviceActivityRunning())
     co_await IdleHint(GuideTip::_victoryGiftRunningHandTip, true);
+}
+
+// Whatever waits for the player at home comes first: he sees the gifts, and a lesson cancels the
+// battle.
+Routine TutorialController::GoOnToNextBattle() {
+  co_await HomeIsReady();
+  co_await WaitUntil(
+      [this] { return isTutorialRunning() || !App::ScreenManager()->HasWindowSchedule(); });
+  co_await Seconds{kWindowDelay};
+  App::WantsNextBattle() = false;
+  if (!isTutorialRunning() && !IsLessonAtHome()) App::Get<StartBattleController>().NextBattle();
 }

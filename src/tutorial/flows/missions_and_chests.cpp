@@ -99,15 +99,18 @@ void TutorialController::GarageHomeMissionClick() {
   _tutorialTime = true;
 }
 
-// The claim outlasts this flow, so that leaving the garage meanwhile loses nothing. A refused
-// mission is forgotten, or its dialogue would come at every visit.
+// The claim outlasts this flow, so that leaving the garage meanwhile loses nothing. If the server
+// does not pay, the dialogue and the claim come again at the next visit.
 Routine TutorialController::ShowMainMissionsRewardTask() {
   using Answer = std::shared_ptr<HandlerResponses::MainMissionResult>;
+  const std::string claim = "main mission";
+  co_await WaitWhile([claim] { return App::IsClaiming(claim); });
+  if (!_mainMissionData) co_return;
   co_await Say(TutorialPhase::MainMissionsReward, 0);
-  const Def<MainMissionData> mission = std::exchange(_mainMissionData, nullptr);
+  const Def<MainMissionData> mission = _mainMissionData;
   if (!mission) co_return;
   App::Claim<Answer>(
-      this, {.id = "main mission",
+      this, {.id = claim,
              .request =
                  [mission] {
                    return App::GetMetagameHandlerClient().ClaimMainMission(mission->UniqueId());

@@ -30,9 +30,6 @@ using UpgradeLesson = TutorialStepEnum::TankUpgradeStep;
 using Props = TutorialStepEnum::EquippedProp;
 using Power = TutorialStepEnum::PatternSecondEffectDisplayStep;
 
-// How long a hint stays that leaves the player free to do something else.
-constexpr float kHintSeconds = 5;
-
 bool IsSlotEmpty(int slot) {
   const auto& deck = App::UserProfile().BattleDeck();
   return slot < std::ssize(deck) && !deck[slot];
@@ -132,9 +129,6 @@ Routine TutorialController::SeventhBattleFailedAtUpgrade() {
   co_await WaitUntil([] { return ui::Get<UpgradeListWindow>()->Active(); });
   LiftAndPoint(GuideTip::_upgradePartsTip);
   Record(Type::SeventhBattleFailed, 3);
-  co_await Seconds{kHintSeconds};
-  Unpoint(GuideTip::_upgradePartsTip);
-  CancelObjectsTop();
 }
 
 Routine TutorialController::PowerUpsEquipTutorial() {
@@ -203,7 +197,8 @@ Routine TutorialController::StayAtCards() {
   if (SceneObject* hand = ui::FindPart(page, "_hand")) Overlay().Lift(*hand, kMask + 2);
 }
 
-// The window of the new level has announced the shells. Here, the new ones only stir in their slots.
+// Announces new shells one after the other. No mask keeps the player from the battle: what he
+// misses comes before the next one.
 Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
   co_await cards;
   co_await WaitWhile([this] { return isTutorialRunning(); });
@@ -212,15 +207,18 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
   constexpr std::array kSlots{UnlockType::UnlockSlot1, UnlockType::UnlockSlot2,
                               UnlockType::UnlockSlot3};
   constexpr int kUnlocked = 1, kBattle = 2;
-  const auto& shells = App::UserProfileData().AmmosUnlockLevel();
-  bool hasNew = false;
+  const auto shells = App::UserProfileData().AmmosUnlockLevel();
   for (size_t slot = 0; slot < std::min(kTypes.size(), shells.size()); ++slot) {
-    if (IsDone(kTypes[slot], kUnlocked) || !App::UserProfile().AmmoUnlocked(shells[slot].Ammo))
-      continue;
-    if (SceneObject* shell = ButtonOf(kSlots[slot]).Find()) ui::Animate(*shell, "bump");
-    RecordStep(kTypes[slot], kUnlocked);
+    if (!IsDone(kTypes[slot], kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
+      co_await Announce(kSlots[slot], [this, slot, type = kTypes[slot], unlock = kSlots[slot]] {
+        if (SceneObject* shell = ButtonOf(unlock).Find()) ui::Animate(*shell, "bump");
+        _newAmmoSlots[slot] = true;
+        RecordStep(type, kUnlocked);
+      });
+      co_await Seconds{2};
+    }
+    if (!std::exchange(_newAmmoSlots[slot], false) || IsDone(kTypes[slot], kBattle)) continue;
     RecordStep(kTypes[slot], kBattle);
-    hasNew = true;
+    co_await TapThrough(GuideTip::_GoToBattleSoftTutorial);
   }
-  if (hasNew) Point(GuideTip::_GoToBattleSoftTutorial);
 }

@@ -30,7 +30,7 @@
 namespace {
 
 using Masks = TutorialOverlay::Mask;
-constexpr Color kDimmed{0, 0, 0, 0.45f}, kClear{0, 0, 0, 0};
+constexpr Color kDimmed{0, 0, 0, 0.1f}, kClear{0, 0, 0, 0};
 
 bool IsScreenOpen() {
   const auto* overlay = Framework::ScreenOverlay::Current();
@@ -222,9 +222,8 @@ void TutorialController::UpdateUpgradesFinishedState(bool state) {
 
 void TutorialController::SetupTowerOfFortuneButton(TowerOfFortuneRightBarButton& button) {
   _towerOfFortuneRightBarButton = &button;
-  if (!SkipsTutorials())
-    ui::Get<UnlockFunctionEffects>()->UpdateTransformTypeValue(UnlockType::TowerOfFortune,
-                                                               &button.Object());
+  ui::Get<UnlockFunctionEffects>()->UpdateTransformTypeValue(UnlockType::TowerOfFortune,
+                                                             &button.Object());
 }
 
 // ---- The hostess.

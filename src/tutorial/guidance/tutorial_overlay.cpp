@@ -67,6 +67,18 @@ void TutorialOverlay::Wire(Wiring& w) {
                  _voluntaryTutorialScreenMaskButton, _tutorialMaskTopPanel, _TopMask);
 }
 
+// What lies below a mask still looks as if it could be pressed. So a tap there is answered by the
+// hand that shows the right place.
+void TutorialOverlay::OnCreated() {
+  for (const Ref<Image>& mask : {_tutorialMaskPanel, _tutorialMaskScreenPanel})
+    mask->Object().GetOrAddComponent<Button>().Clicked.Bind(this, &TutorialOverlay::StirHands);
+}
+
+void TutorialOverlay::StirHands() {
+  for (const auto& [tip, pointer] : _shown)
+    if (pointer && pointer->IsShown()) pointer->Stir();
+}
+
 SceneObject& TutorialOverlay::Part(Mask mask) const {
   switch (mask) {
     case Mask::Screen:

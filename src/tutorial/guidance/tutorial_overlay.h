@@ -18,6 +18,8 @@ class TutorialPointer final : public ui::Widget {
   // Also false if the control was destroyed.
   bool IsShown() const;
   SceneObject* Target() const { return _target.Get(); }
+  // Draws the eye to the hand.
+  void Stir() const { _hand->Stir(); }
 
  private:
   void OnLateFrame() override;
@@ -77,6 +79,8 @@ class TutorialOverlay final : public ui::Widget {
   };
 
   void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void StirHands();
   SceneObject& Part(Mask mask) const;
   void PointAt(GuideTip tip, SceneObject& target);
 

@@ -1,6 +1,7 @@
 #include "tutorial/windows/tutorial_window.h"
 
 #include "app/links.h"
+#include "app/menu_flags.h"
 #include "app/offline.h"
 #include "core/analytics/sinks.h"
 #include "data/catalogue.h"
@@ -29,7 +30,10 @@ bool CanGetTank() {
 
 }  // namespace
 
-void TutorialWindow::Wire(Wiring& w) { w.OwnClick(&TutorialWindow::GoOn); }
+void TutorialWindow::Wire(Wiring& w) {
+  w.Click(_battleButton, &TutorialWindow::LogEventNewTutorial);
+  w.Click(_battleButton, &TutorialWindow::ShowModeSeletScreen);
+}
 
 void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
   currentPhase = phase;
@@ -40,6 +44,7 @@ void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
   const bool isOpen = phase == TutroialWindowPhase::GetNewTank && CanGetTank();
   _title->SetText((isOpen ? _tankOpenKey : message->TitleKey).GetLocalized());
   _content->SetText((isOpen ? _tankOpenHowKey : message->ContentKey).GetLocalized());
+  _battleButtonText->SetText(message->ButtonKey.GetLocalized());
   _rewardImage->SetSprite(message->RewardSprite);
   _progressFill->SetFillAmount(isOpen ? 1 : message->Progress);
 }
@@ -53,9 +58,14 @@ Routine TutorialWindow::CloseLater() {
   SetActive(false);
 }
 
-void TutorialWindow::GoOn() {
-  Analytics::LogEventNewTutorial(fmt::format("Tank_{}Tutorial", EnumName(currentPhase)));
+void TutorialWindow::ShowModeSeletScreen() {
+  App::WantsNextBattle() = true;
+  ui::Sounds().PlayBottomBarButtons();
   if (_battleResultsWindow) _battleResultsWindow->ContinuePressed(true);
+}
+
+void TutorialWindow::LogEventNewTutorial() {
+  Analytics::LogEventNewTutorial(fmt::format("Tank_{}Tutorial", EnumName(currentPhase)));
 }
 
 void TutorialRewardWindow::Wire(Wiring& w) {

@@ -13,15 +13,16 @@ class TutorialWindow final : public ui::Widget {
  public:
   struct TutorialWindowMessage {
     TutroialWindowPhase phase{};
-    LocalizationKey TitleKey, ContentKey;
+    LocalizationKey TitleKey, ContentKey, ButtonKey = "promise.battle";
     Asset<Sprite> RewardSprite;
     float Progress = 0;
-    FIELDS(phase, TitleKey, ContentKey, RewardSprite, Progress)
+    FIELDS(phase, TitleKey, ContentKey, ButtonKey, RewardSprite, Progress)
   };
 
   void SetUpPhase(TutroialWindowPhase phase);
-  // Leaves the results: what the card promises comes in the garage or in the next battle.
-  void GoOn();
+  // Leaves the results for the next battle. A lesson that is due in the garage comes first.
+  void ShowModeSeletScreen();
+  void LogEventNewTutorial();
 
   Ref<BattleResultsWindow> _battleResultsWindow;
 
@@ -32,12 +33,13 @@ class TutorialWindow final : public ui::Widget {
 
   TutroialWindowPhase currentPhase{};
 
-  Ref<Text> _title, _content;
+  Ref<Text> _title, _content, _battleButtonText;
+  Ref<Button> _battleButton;
   Ref<Image> _rewardImage, _progressFill;
   std::vector<TutorialWindowMessage> TutorialWindowMessages;
   LocalizationKey _tankOpenKey = "promise.tankOpen", _tankOpenHowKey = "promise.tankOpen.how";
-  FIELDS(_title, _content, _rewardImage, _progressFill, TutorialWindowMessages, _tankOpenKey,
-         _tankOpenHowKey)
+  FIELDS(_title, _content, _battleButtonText, _battleButton, _rewardImage, _progressFill,
+         TutorialWindowMessages, _tankOpenKey, _tankOpenHowKey)
 };
 
 // The end of the onboarding: what the first fight pays, the game's pages, and the way to the

@@ -4,6 +4,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "ui/kit/animate.h"
 #include "ui/theme.h"
 
 namespace ui {
@@ -83,6 +84,10 @@ void HandTip::PointAt(RectTransform& target, std::string text) {
 void HandTip::Hide() {
   _target = nullptr;
   _pointer->SetActive(false);
+}
+
+void HandTip::Stir() const {
+  if (_pointer->ActiveInHierarchy()) Animate(_pointer->Object(), "bump");
 }
 
 void HandTip::OnLateFrame() {

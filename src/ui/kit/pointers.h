@@ -32,6 +32,8 @@ class HandTip final : public Widget {
   // Without a text there is no bubble.
   void PointAt(RectTransform& target, std::string text = {});
   void Hide();
+  // Grows for a moment, so that the player looks at it.
+  void Stir() const;
 
  private:
   void OnLateFrame() override;

@@ -194,15 +194,13 @@ TEST_F(TroopSlotsTest, TheServerRefusesWhatTheRulesForbid) {
 
 TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
   Enter({.battles = 1});
-  Become(30, 5000);
   EditPlayer([](Json& record) {
     record.Set("hardCurrency", 100);
     record.Set("buildFactory",
                Json::Object{
                    {"equipTanks", Json::Array{Json::Object{{"soltIndex", 1}, {"isClaim", true}}}}});
   });
-  Resync();
-  Rest();
+  Become(30, 5000);
   TapSlot(2);
   ui.Tap(Popup(), "_button");
   Wait(1);

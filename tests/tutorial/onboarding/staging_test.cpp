@@ -93,12 +93,12 @@ TEST_F(StagedBattleTest, AScriptedTankDrivesItsRouteAndFires) {
   driver.StartMove();
   StepFor(0.9f);
   EXPECT_LT(glm::distance(own.Position(), start), 0.5f);
-  // As the data of a scene says it.
-  ASSERT_TRUE(ComponentClass::CallOperation(driver, "TurretFollow", "/" + Enemy().Object().Path()));
+  driver.TurretFollow(Enemy().Object());
   StepFor(12);
   EXPECT_EQ(ends, 1);
   EXPECT_LT(glm::distance(own.Position(), goal), 5);
   EXPECT_LT(Angle(own.Turret().Forward(), Enemy().Position() - own.Position()), 3);
+  // As the data of a scene says it.
   ASSERT_TRUE(ComponentClass::CallOperation(driver, "Fire", "true"));
   StepFor(1);
   EXPECT_GT(shots, 0);

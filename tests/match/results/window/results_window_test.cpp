@@ -240,7 +240,7 @@ TEST_F(ResultsWindowTest, TheCardOfTheFirstBattleLeadsToWhatItPromises) {
   AwaitPart("_goOnButtonGo");
   PlayFor(0.5);
   ui.Picture("results_promise");
-  Tap("TutorialWindow");
+  Tap("TutorialWindow/_battleButton");
   ExpectAgreementInGarage();
 }
 
