@@ -19,7 +19,7 @@
 namespace {
 
 struct PromotionsTest : ClaimsTest {
-  // The server's calendar repeats every four weeks, and the tests start on its eighth day.
+  // The server's calendar repeats every eight weeks, and the tests start on its eighth day.
   void GoToDay(double day) {
     PassTime(TimeSpan::FromDays(day - 7.5));
     Resync();
@@ -72,7 +72,7 @@ TEST_F(PromotionsTest, ADiscountIsOnlyMarkedForThoseWhoGetIt) {
 
 TEST_F(PromotionsTest, ASaleOfTanksIsNotAnnouncedToWhoHasThemAll) {
   Enter();
-  GoToDay(28.5);
+  GoToDay(57.5);
   EXPECT_EQ(DiscountOffersController::PresentOffer(), nullptr);
   const Json sold = IdOf(Catalogue::Current().Find<TankData>("Anvil"));
   EditPlayer([&](Json& player) {

@@ -73,6 +73,7 @@ class SpecialRemoteOfferController final : public Component {
   void OnCreated() override;
   // Queues the popup of each discount, once a day.
   void Refresh();
+  void ClearPopups();
   void VipOfferRefresh();
   void EnqueueVIPOfferPopup();
   void NoteVipPopup();

@@ -124,8 +124,9 @@ void DailyPopups::UpdateFackBookEndTime() {
     App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();
 }
 
-// The bonus is announced once at each level. Levels are reached in battle, so it is enough to check
-// at each visit to the garage. A bonus that can be collected is shown at every visit.
+// The bonus is announced when the player's level has changed. Levels are reached in battle, so it
+// is enough to check at each visit to the garage. A bonus that can be collected is shown at every
+// visit.
 void DailyPopups::ShowFirstIapBonus() {
   if (FirstIapBonusPopup::CanCollect()) {
     if (!std::exchange(_broughtBonus, true))
@@ -133,14 +134,17 @@ void DailyPopups::ShowFirstIapBonus() {
                                           WindowPriority::FirstIapBonus);
     return;
   }
-  const int reached = App::UserProfile().Level();
-  const App::Gate today("FirstIapBonus"), level(fmt::format("FirstIapBonus_{}", reached));
-  if (reached <= 1 || !today.IsOpen() || !level.IsOpen()) return;
-  if (GameScreen::Window* popup = App::FirstIapBonusWindow())
-    App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FirstIapBonus, [=](auto&) {
-      today.CloseForToday();
-      level.CloseForGood();
-    });
+  const int level = App::UserProfile().Level();
+  const std::string key = fmt::format("{}_FirstIapBonusLevel", App::UserProfile().PublicId());
+  const App::Gate today("FirstIapBonus");
+  // On a new device the level has not changed.
+  const bool isNew = level > Service<Settings>().GetInt(key, level);
+  GameScreen::Window* popup = isNew && today.IsOpen() ? App::FirstIapBonusWindow() : nullptr;
+  if (!popup) return Service<Settings>().SetInt(key, level);
+  App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FirstIapBonus, [=](auto&) {
+    today.CloseForToday();
+    Service<Settings>().SetInt(key, level);
+  });
 }
 
 void DailyPopups::ShowLuckyDraw() {
@@ -192,8 +196,7 @@ Routine DailyPopups::GetNoticeData() {
   co_await notices;
   if (notices->Exception() || !notices->Result()) co_return;
   App::SetUpNotices(*notices->Result());
-  if (App::IsLogin() && App::HasUnseenNotice())
-    QueueDaily(App::kNoticeBoardGate, WindowPriority::Notice, App::NoticeWindow);
+  if (App::IsLogin() && App::HasUnseenNotice()) App::QueueNoticeBoard(WindowPriority::Notice);
   ui::Get<TopBar>()->CheckHasNotification();
   App::IsLogin() = false;
 }

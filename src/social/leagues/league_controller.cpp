@@ -8,8 +8,10 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "engine/base/strings.h"
+#include "engine/storage/settings.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/competition/rankings.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "metagame/session/request_queue.h"
 #include "profile/local_profile.h"
 #include "social/leagues/league_popups.h"
@@ -19,8 +21,20 @@ LIVES_WITH_GARAGE(LeagueController);
 
 namespace {
 
-// A gate that is closed from the report of a new week until the end of that week.
-constexpr std::string_view kReported = "LeagueWeekReported";
+// The sub-league of the last week that the player has been shown, and of the last one of which the
+// server knows that.
+std::string ShownKey() { return fmt::format("{}_LeagueShown", App::UserProfile().PublicId()); }
+std::string ToldKey() { return fmt::format("{}_LeagueShownTold", App::UserProfile().PublicId()); }
+
+// Until then the server keeps the week's result, and those of later weeks wait behind it.
+void TellShown(const std::string& subLeague) {
+  App::GetMetagameHandlerClient()
+      .SetExtendRecord("leagueReport", {Json(subLeague)})
+      ->OnFinished(&App::GetInstance(), [=, key = ToldKey()](const Framework::Task<bool>& told) {
+        if (told.ResultOr(false)) Service<Settings>().SetString(key, subLeague);
+      });
+}
+
 // A gate that is closed while a new week has not been reported yet. It is stored, so that the
 // report is also shown after a restart.
 constexpr std::string_view kNothingToReport = "LeagueWeekNothingToReport";
@@ -61,7 +75,13 @@ void LeagueController::Report(const User::LocalProfile& profile) {
     nothingToReport.CloseUntil(profile.NextLeagueReset());
   if (nothingToReport.IsOpen()) return;
   // Another player on this device looks like a new league, too.
-  if (profile.PreviousSubLeague().empty() || !App::Gate(kReported).IsOpen()) return;
+  const std::string& subLeague = profile.PreviousSubLeague();
+  if (subLeague.empty()) return;
+  const Settings& settings = Service<Settings>();
+  if (settings.GetString(ShownKey()) == subLeague) {
+    if (settings.GetString(ToldKey()) != subLeague) TellShown(subLeague);
+    return;
+  }
   _report.Stop();
   _report = Start(ShowReport());
 }
@@ -85,8 +105,9 @@ Routine LeagueController::ShowReport() {
   if (const auto place = tournament->ResultOr(nullptr))
     popup->Setup(number(place->position), number(place->score));
   if (!league->ResultOr(nullptr) && !tournament->ResultOr(nullptr)) co_return;
-  screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, [](auto&) {
-    App::Gate(kReported).CloseUntil(App::UserProfile().NextLeagueReset());
+  screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, [subLeague](auto&) {
+    Service<Settings>().SetString(ShownKey(), subLeague);
+    TellShown(subLeague);
     App::UserProfile().SetLeagueChanged(false);
     App::UserProfile().SetNewLeagueStarted(false);
   });

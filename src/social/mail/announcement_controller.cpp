@@ -59,25 +59,32 @@ void AnnouncementController::OnCreated() {
 }
 
 void AnnouncementController::UpdateMessage() {
-  int64_t newest = -1;
   for (const Announcement& news : GetAnnouncements()) {
     if (!news.ImageUrl.empty() && !TextureDict.contains(news.ImageUrl) &&
         std::ranges::count(_requested, news.ImageUrl) == 0) {
       _requested.push_back(news.ImageUrl);
       Start(GetTexture(news.ImageUrl));
     }
-    if (news.ForceDisplay) newest = std::max(newest, news.DisplayDate.Ticks());
   }
-  Settings& settings = Service<Settings>();
-  const int64_t shown = ParseNumber<int64_t>(settings.GetString(kLastShown, "0")).value_or(0);
-  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || !App::ScreenManager()) return;
-  App::ScreenManager()->EnqueueWindow(
-      App::NoticeWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
-        App::ShowNews();
-        Service<Settings>().SetString(kLastShown, std::to_string(newest));
-        Service<Settings>().Save();
-        Analytics::WhatsNewForcedDisplay();
-      });
+  if (UrgentNews() && App::ScreenManager()) App::QueueNoticeBoard(GameScreen::WindowPriority::Low);
+}
+
+std::optional<DateTime> AnnouncementController::UrgentNews() const {
+  std::optional<DateTime> newest;
+  for (const Announcement& news : GetAnnouncements())
+    if (news.ForceDisplay) newest = std::max(newest.value_or(news.DisplayDate), news.DisplayDate);
+  const std::string shown = Service<Settings>().GetString(kLastShown, "0");
+  const bool isUnseen = newest && newest->Ticks() > ParseNumber<int64_t>(shown).value_or(0);
+  return isUnseen && App::UserProfile().Stats().Battles >= 1 ? newest : std::nullopt;
+}
+
+void AnnouncementController::ShowUrgentNews() {
+  const auto newest = UrgentNews();
+  if (!newest) return;
+  App::ShowNews();
+  Service<Settings>().SetString(kLastShown, std::to_string(newest->Ticks()));
+  Service<Settings>().Save();
+  Analytics::WhatsNewForcedDisplay();
 }
 
 Routine AnnouncementController::GetTexture(std::string address) {

@@ -18,7 +18,7 @@ struct Announcement {
   std::optional<DateTime> StartDate, EndDate;
   DateTime DisplayDate;
   std::string ImageUrl, FacebookLink, GenericLink;
-  bool ForceDisplay = false;  // It opens the mailbox by itself, once.
+  bool ForceDisplay = false;  // It opens the notice board by itself, once.
   FIELDS(Title, Content, StartDate, EndDate, DisplayDate, ImageUrl, FacebookLink, GenericLink,
          ForceDisplay)
 };
@@ -37,12 +37,16 @@ class AnnouncementController final : public Component {
   std::vector<Announcement> GetAnnouncements() const;
   // Fetches the pictures that are missing, and shows the player what he has to see.
   void UpdateMessage();
+  // When the notice board opens by itself, it turns to the news that the player has to see.
+  void ShowUrgentNews();
 
   std::map<std::string, Asset<Sprite>> TextureDict;
   Event<const std::string&, const Asset<Sprite>&> OnDownloadedTexture;
 
  private:
   void OnCreated() override;
+  // The date of the newest that he has to see, and has not.
+  std::optional<DateTime> UrgentNews() const;
   Routine GetTexture(std::string address);
 
   // By address. A picture that did not come is asked for again after the next connect.

@@ -4,6 +4,7 @@
 
 #include "app/menus/gate.h"
 #include "app/services.h"
+#include "social/mail/announcement_controller.h"
 #include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/notice_window.h"
@@ -21,6 +22,15 @@ bool IsNew(const NewEmailData& notice) {
 }  // namespace
 
 GameScreen::Window* NoticeWindow() { return ui::Get<::NoticeWindow>().Get(); }
+
+void QueueNoticeBoard(GameScreen::WindowPriority priority) {
+  const Gate gate(kNoticeBoardGate);
+  if (!gate.IsOpen()) return;
+  ScreenManager()->EnqueueWindow(NoticeWindow(), priority, [gate](auto&) {
+    gate.CloseForToday();
+    Get<AnnouncementController>().ShowUrgentNews();
+  });
+}
 
 void ShowNews() { ui::Get<::NoticeWindow>()->ShowNews(); }
 

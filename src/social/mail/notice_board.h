@@ -6,6 +6,7 @@
 
 #include "social/mail/new_email_data.h"
 #include "ui/fwd.h"
+#include "ui/screens/window_priority.h"
 
 namespace App {
 
@@ -17,6 +18,8 @@ bool HasUnseenNotice();
 
 constexpr bool IsNoticeBoardAvailable() { return true; }
 GameScreen::Window* NoticeWindow();
+// Has the board open by itself, unless it has done so today.
+void QueueNoticeBoard(GameScreen::WindowPriority priority);
 // Opens the tab with the news.
 void ShowNews();
 void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);

@@ -14,26 +14,39 @@ namespace {
 using Names = std::vector<std::string>;
 
 // These pay the player, or tell him of what is his. All others sell or announce something.
-const Names kHis{"XmasEventWindow",      "CheckInRewardsWindow",  "RegressionActivitiesRewardPopup",
-                 "ChestOpeningView",     "ObtainItemPopupView",   "InventoryActivityExpiredPopup",
-                 "ItemExpirePopup",      "InventoryExpiredPopup", "LeagueResetPopUp",
-                 "TeamFinalRankingPopup"};
+const Names kHis{
+    "XmasEventWindow",       "CheckInRewardsWindow",   "RegressionActivitiesRewardPopup",
+    "ChestOpeningView",      "ObtainItemPopupView",    "InventoryActivityExpiredPopup",
+    "ItemExpirePopup",       "InventoryExpiredPopup",  "LeagueResetPopUp",
+    "TeamFinalRankingPopup", "ClanWarClaimRewardPopUp"};
+
+// The offers and the events repeat after this time.
+constexpr int kWeeks = 8;
 
 struct GreetingsTest : AppTest {
-  // A new start of the program, on a day with its own events.
-  void Start(std::optional<LocalServer::ReadyPlayer> player = {}) {
+  // To the afternoon of this day of the eight weeks.
+  void GoToDay(int day) {
+    const DateTime now = Time::Device().Utc();
+    const LocalServer::Schedule days{.every = LocalServer::Days(7 * kWeeks),
+                                     .offset = LocalServer::Days(day + 0.65)};
+    PassTime(days.Next(now).start - now);
+  }
+  // A ready-made player starts the program on a device of his own, on a day with its own events.
+  Names GreetingsOf(const std::string& player) {
     publishesGameData = true;
     StartAgain();
     server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = false; });
-    Service<Settings>().Open(home / "settings.json").value();
-    if (player) server->MakePlayer(kPlayer, *player);
-    SignIn();
+    Service<Settings>().Open(home / (player + ".json")).value();
+    Env().SetGUID(LocalServer::ReadyPlayerId(player).value().ToString());
+    Settle();
+    return Greetings();
   }
   // Closes whatever opens by itself, until nothing more comes.
   Names Greetings() {
     constexpr double kStep = 0.25, kCalm = 4;
     constexpr int kMostTries = 60;
     Names seen;
+    std::vector<Ref<GameScreen::Window>> open;  // One may have opened over another.
     int tries = 0;
     for (double calm = 0; calm < kCalm && tries < kMostTries;) {
       Wait(kStep);
@@ -41,15 +54,20 @@ struct GreetingsTest : AppTest {
       if (stack.Count() == 1 && stack.IsActiveScreen(Screens::GarageHome)) {
         calm = AwaitsPopup() ? 0 : calm + kStep;
         tries = 0;
+        open.clear();
         continue;
       }
       calm = 0;
       if (ui.WindowsMove()) continue;
-      if (tries++ == 0) {
+      const Ref<GameScreen::Window> top = stack.Top()->Windows().front();
+      if (std::ranges::count(open, top) == 0) {
+        open.push_back(top);
+        seen.push_back(ComponentClass::Of(*top).name);
         Wait(1);
-        seen.push_back(ComponentClass::Of(*stack.Top()->Windows().front()).name);
+      } else {
+        ++tries;
+        stack.Back();
       }
-      stack.Back();
     }
     EXPECT_LT(tries, kMostTries) << seen.back() << " cannot be left";
     return seen;
@@ -66,42 +84,38 @@ struct GreetingsTest : AppTest {
   ui::Driver ui{world};
 };
 
-// Some popups come once in a player's life, so his first days bring a few more.
-TEST_F(GreetingsTest, NoVisitBeginsWithMoreThanFourWindowsThatSellOrAnnounce) {
-  constexpr int kFirstDays = 3;
-  Start(LocalServer::ReadyPlayer::Veteran());
-  for (int day = 0; day < 28; ++day) {
-    if (day > 0) {
-      PassTime(TimeSpan::FromDays(1));
-      Start();
-    }
-    const Names greetings = Greetings();
-    EXPECT_LE(Sales(greetings), day < kFirstDays ? 6 : 4)
-        << "on day " << day << ": " << testing::PrintToString(greetings);
+struct FirstVisits : GreetingsTest, testing::WithParamInterface<int> {
+  void ExpectFew(const Names& greetings, int day, std::string_view who) {
+    constexpr int kMost = 4;
+    EXPECT_LE(Sales(greetings), kMost)
+        << who << " on day " << day << ": " << testing::PrintToString(greetings);
+  }
+};
+
+// On each day one player comes as every day, another for the first time, whom all that is told once
+// still awaits, and a newcomer who has fought a few battles.
+TEST_P(FirstVisits, OfADayBeginWithFourWindowsThatSellOrAnnounceAtMost) {
+  constexpr int kDays = 7;
+  const int first = GetParam() * kDays;
+  GoToDay(first - 1);
+  GreetingsOf("veteran");
+  for (int day = first; day < first + kDays; ++day) {
+    GoToDay(day);
+    ExpectFew(GreetingsOf("veteran"), day, "the regular");
+    ExpectFew(GreetingsOf(fmt::format("veteran-{}", day + 1)), day, "the guest");
+    ExpectFew(GreetingsOf(fmt::format("battles-{}", day)), day, "the newcomer");
   }
 }
 
-struct AfterABreak : GreetingsTest, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(All, FirstVisits, testing::Range(0, kWeeks));
 
-TEST_P(AfterABreak, AVisitBeginsWithFive) {
-  Start(LocalServer::ReadyPlayer::Veteran());
-  Greetings();
-  PassTime(TimeSpan::FromDays(GetParam()));
-  Start();
-  const Names greetings = Greetings();
-  EXPECT_LE(Sales(greetings), 5) << testing::PrintToString(greetings);
+// After a week there are new notices and a new hunt, too.
+TEST_F(GreetingsTest, ABreakEndsWithFiveSuchWindowsAtMost) {
+  for (const int days : {0, 1, 7, 8, 30}) {
+    PassTime(TimeSpan::FromDays(days));
+    const Names greetings = GreetingsOf("veteran");
+    EXPECT_LE(Sales(greetings), days < 7 ? 4 : 5) << testing::PrintToString(greetings);
+  }
 }
-
-INSTANTIATE_TEST_SUITE_P(All, AfterABreak, testing::Values(8, 38));
-
-struct NewcomersGreetings : GreetingsTest, testing::WithParamInterface<int> {};
-
-TEST_P(NewcomersGreetings, AreFew) {
-  Start(LocalServer::ReadyPlayer{.battles = GetParam()});
-  const Names greetings = Greetings();
-  EXPECT_LE(Sales(greetings), GetParam() < 4 ? 2 : 5) << testing::PrintToString(greetings);
-}
-
-INSTANTIATE_TEST_SUITE_P(All, NewcomersGreetings, testing::Values(0, 1, 2, 3, 6, 12));
 
 }  // namespace

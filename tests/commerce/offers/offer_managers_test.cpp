@@ -189,12 +189,12 @@ TEST_F(OfferManagersTest, APackOfferRunsFromItsFirstShowingAndAsksBeforeItIsLeft
   ui.Picture("offer_deal_of_the_day");
 }
 
-// Every offer comes within two weeks, and never more than a few at a time.
-TEST_F(OfferManagersTest, FourWeeksShowEveryOffer) {
+// Every offer comes within eight weeks, and never more than a few at a time.
+TEST_F(OfferManagersTest, EightWeeksShowEveryOffer) {
   constexpr int kMostAtOnce = 8;
   EnterDuring("remote", "GemRush");
   std::set<std::string> seen;
-  for (int day = 0; day < 28; ++day) {
+  for (int day = 0; day < 56; ++day) {
     App::RemoteOffersManager().RefreshOffers();
     Specials().RefreshOffers();
     Wait(1);

@@ -17,6 +17,17 @@ std::function<void(OffersTest&)> During(const char* file, const char* offer) {
   return [=](OffersTest& test) { test.EnterDuring(file, offer); };
 }
 
+// At the noon of that day of the eight weeks of offers.
+std::function<void(OffersTest&)> OnDay(int day) {
+  return [day](OffersTest& test) {
+    const LocalServer::Schedule weeks{.every = LocalServer::Days(56),
+                                      .offset = LocalServer::Days(day - 0.5)};
+    const DateTime now = Time::Device().Utc();
+    test.PassTime(weeks.Next(now).start - now);
+    test.Enter();
+  };
+}
+
 std::function<void(OffersTest&)> TapInWindow(const char* button) {
   return [=](OffersTest& test) { test.ui.Tap(test.Stack().Top()->Windows().back(), button); };
 }
@@ -41,10 +52,7 @@ std::optional<UniqueId> FullLevelRampart() {
 }
 
 const OfferRows kPersonalOffers({
-    {.name = "TierPack",
-     .title = "TIER III OFFER",
-     .forMoney = true,
-     .enter = During("offerGift", "Supplies")},
+    {.name = "TierPack", .title = "TIER III OFFER", .forMoney = true, .enter = OnDay(38)},
     {.name = "WarAid",
      .title = "WAR AID",
      .forMoney = true,
@@ -52,7 +60,7 @@ const OfferRows kPersonalOffers({
     {.name = "FullLevelTank",
      .forMoney = true,
      .open = [](OffersTest&) { EXPECT_TRUE(OfferCells::Open(FullLevelRampart().value())); },
-     .enter = During("remote", "GemRush"),
+     .enter = OnDay(1),
      .isOffered =
          [](OffersTest& test) {
            return test.PlayUntil([] { return FullLevelRampart().has_value(); }, 5);
@@ -61,7 +69,7 @@ const OfferRows kPersonalOffers({
      .title = "Victory parade",
      .forMoney = true,
      .buy = TapInWindow("priceButton"),
-     .enter = During("offerGift", "Supplies"),
+     .enter = OnDay(10),
      .isOffered =
          [](OffersTest& test) {
            return test.CarouselHas("Victory parade") &&

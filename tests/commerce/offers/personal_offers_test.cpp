@@ -29,16 +29,16 @@ class PersonalOffersTest : public BuyerTest {
  public:
   PersonalOffersTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
 
-  // To the noon of that day of the four weeks of offers. The game stands open all the time.
+  // To the noon of that day of the eight weeks of offers. The game stands open all the time.
   void GoToDay(int day) {
-    const LocalServer::Schedule weeks{.every = LocalServer::Days(28),
+    const LocalServer::Schedule weeks{.every = LocalServer::Days(56),
                                       .offset = LocalServer::Days(day - 0.5)};
     const DateTime now = Time::Device().Utc();
     PassTime(weeks.Next(now).start - now);
     PlayOut();
   }
   Offer AwaitTierOffer() {
-    GoToDay(5);
+    GoToDay(38);
     const Offer* offer = App::UserOffersManager().ActiveOffer();
     if (!offer) throw ArgumentError("No offer of the tier runs");
     return *offer;
@@ -152,7 +152,8 @@ TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
   ui.Settle();
   EXPECT_FALSE(popup.Active());
   App::ScreenManager()->Back();
-  ASSERT_TRUE(PlayUntil([&] { return popup.Active(); }));
+  ASSERT_TRUE(PlayUntil([&] { return popup.Active(); }))
+      << App::ScreenManager()->Top()->Windows().front()->Object().name;
   ui.Settle();
   Pay(popup);
   PlayOut();

@@ -39,6 +39,8 @@ TEST_F(RivalOffersTest, ATankOnSaleIsNotOfferedAtAnotherPrice) {
 TEST_F(RivalOffersTest, ATankOfferedWithAllUpgradesIsNotOnSaleBesides) {
   EnterDuring("tankOffer", "RampartSale");
   const auto pack = BuyerTest::Named(App::Packs(), "FullRampart");
+  EditPlayer(
+      [](Json& player) { player.Member("extendRecord").Set("triggerOffer", Json(Json::Array{})); });
   App::AddTriggerOffersExiendRecord(
       {{EnumName(pack->Category()), pack->UniqueId(), App::ServerTime()}});
   Settle();
@@ -54,6 +56,10 @@ TEST_F(RivalOffersTest, ATankThatBoxesBringIsNotSoldBesides) {
 
 TEST_F(RivalOffersTest, ATankOfTheStarterDealIsSoldOnlyWhenThatHasEnded) {
   EnterDuring("tankOffer", "LongbillSale", {.battles = 40});
+  EditPlayer([](Json& player) {
+    player.Member("firstPackRecharge").Set("tirggerTime", App::ServerTime());
+  });
+  Resync();
   EXPECT_THAT(OffersOf("Longbill"), testing::IsEmpty());
   PassTime(Until("offerGiftTank", "LongbillBoxes"));
   Resync();

@@ -273,6 +273,7 @@ TEST_F(BountyWarWindowsTest, TheWarsPageLeadsFromTheResultToTheNextWar) {
 }
 
 TEST_F(BountyWarWindowsTest, ResultsThatComeInDoNotPushAsideTheNextWar) {
+  PassTime(TimeSpan::FromHours(12));  // The wars begin at midnight.
   EnterWithGems();
   SignUp();
   PassTime(TimeSpan::FromHours(25));  // The finals have begun without him.

@@ -205,6 +205,8 @@ TEST_F(CalendarsTest, TheEventsRewardWaitsUntilAfterABattle) {
 
 TEST_F(CalendarsTest, TheHomesButtonsLeadToEachWindow) {
   Enter();
+  Await(App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate());
+  Resync();
   Wait(1);
   ui.Picture("home_with_calendars");
   const auto left = ui::Get<GarageLeftPanel>();

@@ -27,6 +27,7 @@
 #include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/unlocks/function_unlock_popup.h"
 #include "garage/unlocks/get_new_tank_window.h"
+#include "local_server/world/calendar.h"
 #include "profile/inventory/inventory.h"
 #include "social/mail/notice_board.h"
 #include "support/game/reveal.h"
@@ -86,11 +87,15 @@ TEST_F(Home, TheDebtReminderComesOnce) {
   EXPECT_EQ(Stack().Count(), 1);
 }
 
-TEST_F(Home, TheNoticeBoardOpensByItselfOnceForNewNoticesAndOnceForNews) {
-  PassTime(TimeSpan::FromDays(21));  // To a week whose news open it, too.
+TEST_F(Home, TheNoticeBoardOpensByItselfOnceForNewsAndNewNotices) {
+  // To the day whose news open it, too. A new player has no new notices yet.
+  const LocalServer::Schedule weeks{.every = LocalServer::Days(28)};
+  PassTime(weeks.Next(Time::Device().Utc()).start - Time::Device().Utc() - TimeSpan::FromDays(1));
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   const auto opensAfter = [this](int days) {
     PassTime(TimeSpan::FromDays(days));
+    Resync();
+    EXPECT_TRUE(PlayUntil([] { return !AwaitsServer(); }));
     App::IsLogin() = true;  // As after a start.
     App::GoToMenus(App::MenusScreen::Garage, false);
     Settle();
@@ -104,8 +109,9 @@ TEST_F(Home, TheNoticeBoardOpensByItselfOnceForNewNoticesAndOnceForNews) {
     Rest();
     return opens;
   };
-  EXPECT_TRUE(opensAfter(0));
-  EXPECT_TRUE(opensAfter(0));
+  EXPECT_FALSE(opensAfter(0));
+  EXPECT_TRUE(opensAfter(1));
+  EXPECT_TRUE(ui.Part(App::NoticeWindow(), "_newsList").ActiveSelf());
   EXPECT_FALSE(opensAfter(0));
   EXPECT_FALSE(opensAfter(1));
   EXPECT_TRUE(opensAfter(7));
@@ -146,11 +152,11 @@ TEST_F(Home, AVisitAtANewLevelPromisesTheFirstPaymentsBonusOnce) {
     Rest();
     return came;
   };
+  EXPECT_FALSE(comes()) << "The level has not changed";
+  EditPlayer([](Json& record) { record.Set("totalBattles", 15); });
   EXPECT_TRUE(comes());
   EXPECT_FALSE(today.IsOpen());
   EXPECT_FALSE(comes());
-  EditPlayer([](Json& record) { record.Set("totalBattles", 15); });
-  EXPECT_TRUE(comes());
 }
 
 TEST_F(Home, AWaitingCouponThatEndsSoonIsWarnedOf) {

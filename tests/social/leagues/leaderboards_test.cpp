@@ -182,6 +182,29 @@ TEST_F(LeaderboardsTest, AWeeksReportOutlastsARestart) {
   EXPECT_TRUE(isShown());
 }
 
+TEST_F(LeaderboardsTest, ResultsThatWereNotReadAreShownOneAfterAnother) {
+  for (const char* score : {"900000", "800000"}) {
+    EditPlayer([&](Json& player) { player.Set("leagueScore", score); });
+    PassTime(TimeSpan::FromDays(7));
+    server->Transact([](auto& t) { LocalServer::OnSignIn::Run(t.LedgerOf(kPlayer)); });
+  }
+  const auto popup = [] { return ui::Find<LeagueResetPopUp>(); };
+  const auto isShown = [&] { return App::ScreenManager()->IsOnTop(popup()); };
+  for (const char* score : {"900,000", "800,000"}) {
+    Resync();
+    for (int i = 0; i < 40 && !PlayUntil(isShown, 1.5); ++i) App::ScreenManager()->Back();
+    ASSERT_TRUE(isShown()) << score;
+    RunFor(1);
+    EXPECT_EQ(ui.TextOf(popup(), "_previousLeagueScoreText"), score);
+    while (isShown()) {
+      ui.Tap(popup(), "_nextButton");
+      RunFor(1);
+    }
+  }
+  Resync();
+  EXPECT_FALSE(PlayUntil(isShown, 5));
+}
+
 // The first of a week wears its medal and keeps the lesser one; his chests come in one letter.
 TEST_F(LeaderboardsTest, TheBestOfAWeekAreHonoured) {
   EditPlayer([](Json& player) { player.Set("leagueScore", "900000"); });

@@ -159,7 +159,6 @@ TEST_F(MailTest, ALetterWithARewardIsTold) {
   });
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_sideBarGiftIcon"));
-  App::ScreenManager()->ShowScreen(Screens::Store);  // At home, the held popups come first.
   const auto feed = ui::Get<NotificationsController>();
   EXPECT_TRUE(PlayUntil([&] {
     return std::ranges::any_of(feed->Notifications(), [](const auto& toast) {
@@ -273,6 +272,8 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   ui.PressBack();
   ui.Settle();
 
+  PassTime(TimeSpan::FromDays(7));  // The notices of his first week are not new to a new player.
+  Resync();
   ASSERT_TRUE(PlayUntil([] { return App::HasNewNotice(); }));
   Stack().AppendWindow(App::NoticeWindow());
   ui.Settle();

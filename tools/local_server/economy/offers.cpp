@@ -237,7 +237,7 @@ HandlerResponses::RemoteOffer RemoteRecordOf(Ledger& ledger, const OfferEdition&
           .assetsIds = TemplatesOf(content),
           .buttonImageKey = content.buttonImageKey,
           .buttonBgColor = content.buttonBgColor,
-          .autoShow = content.autoShow,
+          .autoShow = content.autoShow && ledger.now < offer.period.start + Days(1),
           .views = ProgressIn(ledger, offer).views,
           .bonusValue = content.bonusValue};
 }

@@ -38,7 +38,7 @@ struct OfferContent {
   std::vector<Def<PackItemData>> buyPacks, claimPacks;
   int maxUses = 1, totalQuantity = 0, priority = 0, theme = 0;
   float bonusValue = 1;
-  bool autoShow = false;
+  bool autoShow = false;  // Its popup opens by itself, on the offer's first day.
   std::string buttonImageKey, buttonBgColor;
   // The guids of templates (`OFFER_POPUP` in the client). Empty ones take the usual ones.
   std::string popUp, storeCard;

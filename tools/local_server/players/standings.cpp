@@ -215,6 +215,12 @@ int64_t WeekOfSubLeague(std::string_view key) {
   return ParseNumber<int64_t>(key.substr(mark + 1)).value_or(-1);
 }
 
+void NoteReadWeek(Transaction& transaction, UniqueId player, std::string_view subLeague) {
+  std::erase_if(
+      transaction.State<UnreadWeeks>(player).results,
+      [week = WeekOfSubLeague(subLeague)](const auto& result) { return result.week == week; });
+}
+
 std::vector<RankedPlayer> GlobalRanking(Transaction& transaction) {
   return Ranked(transaction, [&](UniqueId player) { return TotalScoreOf(transaction, player); });
 }

@@ -47,9 +47,16 @@ struct WeekResult {
   UniqueId league;
   // The places count from 1, and are -1 without a score.
   int score = 0, leagueScore = 0, place = -1, leaguePlace = -1;
-  bool isRead = false;  // Whether the player has asked for it.
-  FIELDS(week, league, score, leagueScore, place, leaguePlace, isRead)
+  FIELDS(week, league, score, leagueScore, place, leaguePlace)
 };
+// Those that the player has not been shown yet, the oldest first. His record names that one, until
+// his client tells that it has shown it.
+struct UnreadWeeks {
+  static constexpr char kKey[] = "unreadLeagueWeeks";
+  std::vector<WeekResult> results;
+  FIELDS(results)
+};
+void NoteReadWeek(Transaction& transaction, UniqueId player, std::string_view subLeague);
 
 // One list of players, the best first. Who has no score is not on it.
 struct RankedPlayer {

@@ -148,6 +148,11 @@ Json SetExtendRecord(Call& call) {
     StoreVisits(call.PlayerLedger(), call.body["content"]);
     return {};
   }
+  if (category == "leagueReport") {
+    for (const Json& week : call.body["content"].Items())
+      NoteReadWeek(call, call.PlayerId(), week.AsString());
+    return {};
+  }
   Json& stored = call.Player().Member("extendRecord").Member(category);
   if (category == "triggerOffer" || category == "smallRankOffers") {
     for (const Json& offer : call.body["content"].Items()) stored.Add(offer);

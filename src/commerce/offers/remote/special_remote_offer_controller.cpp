@@ -38,6 +38,7 @@ void SpecialRemoteOfferController::OnCreated() {
   auto& offers = App::SpecialRemoteOfferManager();
   offers.DiscountsOfferRefreshed.Bind(this, &SpecialRemoteOfferController::Refresh);
   offers.VipOfferRefreshed.Bind(this, &SpecialRemoteOfferController::VipOfferRefresh);
+  App::ServerSyncDone().Bind(this, &SpecialRemoteOfferController::ClearPopups);
   _currentVIPOfferPopupMun = DateTimeRecorder::CanShowEveryday(kVipPopupDay)
                                  ? Service<Settings>().GetInt(VipPopupCountKey())
                                  : VIPOfferLoginPopupMaxMun - 1;
@@ -57,6 +58,9 @@ void SpecialRemoteOfferController::Refresh() {
         [gate](GameScreen::UIScreen&) { DateTimeRecorder::SaveEveryday(gate); });
   }
 }
+
+// They come back with the refresh that follows each connect.
+void SpecialRemoteOfferController::ClearPopups() { _loadOffers.Keep({}); }
 
 void SpecialRemoteOfferController::VipOfferRefresh() {
   if (!Service<VipPopupOfThisRun>().shown) EnqueueVIPOfferPopup();

@@ -32,8 +32,6 @@ Json GiveFollowReward(Ledger& ledger, const Json&) {
 const Routes kFollowRoutes("metagame.metagameHandler",
                            {{"updateConcernFbRewardEndDate", Booked(StartFollowOffer)},
                             {"giveConcernFbReward", Booked(GiveFollowReward)}});
-// Other players get the offer when they first run short of gems.
-const OnVeteran kVeteranFollowOffer([](Ledger& ledger) { StartFollowOffer(ledger, {}); });
 const OnSignIn kRenewFollowOffer([](Ledger& ledger) {
   DateTime& end = ledger.user.concernFbRewardEndDate;
   if (!ledger.user.concernFb && end.IsSet() && end + kOfferPause < ledger.now) end = {};

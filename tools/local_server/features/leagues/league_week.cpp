@@ -117,13 +117,11 @@ void EndWeek(Ledger& ledger, const Period& ended, const Period& now) {
     AwardMedals(ledger, result.place);
   }
   if (!letter.chests.empty()) SendLetter(ledger, "weekChests", AnnexOf(letter));
-  // A result that the player has not read waits for him, instead of that of a week without battles.
-  WeekResult& last = ledger.State<WeekResult>();
-  if (score > 0 || last.score == 0 || last.isRead) {
-    last = result;
-    user.previousLeague = league;
-    user.previousSubLeague = user.subLeague;
-  }
+  ledger.State<WeekResult>() = result;
+  // A week without battles has nothing to tell beside others.
+  std::vector<WeekResult>& unread = ledger.State<UnreadWeeks>().results;
+  std::erase_if(unread, [](const WeekResult& week) { return week.score == 0; });
+  if (score > 0 || unread.empty()) unread.push_back(result);
   // Records that are older than the note of the last fight only have the score.
   LastFight& fight = ledger.State<LastFight>();
   if (score > 0 && fight.week < ended.number) fight = {.week = ended.number};
@@ -142,6 +140,11 @@ void SettleLeagueWeek(Ledger& ledger) {
     // A new player keeps what he has scored before his first week was noted.
     if (known >= 0 || ScoreIn(ledger) < floor) user.leagueScore = std::to_string(floor);
     user.subLeague = SubLeagueKey(user.leagueId, week);
+  }
+  if (const auto& unread = ledger.State<UnreadWeeks>().results; !unread.empty()) {
+    user.previousLeague = unread.front().league;
+    user.previousSubLeague =
+        SubLeagueKey(unread.front().league, LeagueWeeks().Numbered(unread.front().week));
   }
   user.nextLeagueReset = week.end;
 }

@@ -62,15 +62,20 @@ Json GetLocalPlace(Call& call) {
   return Place(LocalRanking(call, FlagIn(call)), player, TotalScoreOf(call, player));
 }
 
-// Asked about a week that has ended, both tell how the last one that he has played ended.
+// The week whose result the player is to be shown next, or else his last one.
+const WeekResult& ResultToShow(Call& call, UniqueId player) {
+  const auto& unread = call.State<UnreadWeeks>(player).results;
+  return unread.empty() ? call.State<WeekResult>(player) : unread.front();
+}
+
+// Asked about a week that has ended, both tell of the result above.
 Json GetWeeklyPlace(Call& call) {
   const UniqueId player = call.PlayerId();
   const Period now = LeagueWeek(call.now);
   const int64_t asked = call.body["week"].AsInt64(-1);
   if (asked < 0 || asked >= now.number)
     return Place(WeeklyRanking(call, now), player, WeekScoreOf(call, player, now));
-  auto& last = call.State<WeekResult>(player);
-  last.isRead = true;
+  const WeekResult& last = ResultToShow(call, player);
   return Json::Object{{"position", std::to_string(last.place)},
                       {"score", std::to_string(last.score)}};
 }
@@ -80,7 +85,7 @@ Json GetLeaguePlace(Call& call) {
   const Period now = LeagueWeek(call.now);
   const int64_t asked = WeekOfSubLeague(call.body["leagueId"].AsString());
   if (asked >= 0 && asked < now.number) {
-    const auto& last = call.State<WeekResult>(player);
+    const WeekResult& last = ResultToShow(call, player);
     return Json::Object{{"position", std::to_string(last.leaguePlace)},
                         {"score", std::to_string(last.leagueScore)}};
   }

@@ -106,7 +106,8 @@ Mailbox& MailboxOf(Ledger& ledger) {
   Mailbox& box = ledger.State<Mailbox>();
   const MailContent& content = ContentOf<MailContent>();
   const std::string& url = ledger.transaction.host.httpUrl;
-  if (!std::exchange(box.welcomed, true))
+  const bool isNew = !std::exchange(box.welcomed, true);
+  if (isNew)
     for (const LetterContent& letter : content.welcome)
       Add(box.letters, LetterOf(letter, url, ledger.now));
   const Period week = kWeekly.Latest(ledger.now);
@@ -119,8 +120,12 @@ Mailbox& MailboxOf(Ledger& ledger) {
   const Period edition = content.noticeSchedule.Latest(ledger.now);
   if (std::exchange(box.noticeEdition, edition.number) != edition.number) {
     box.notices.clear();
-    for (const LetterContent& notice : content.notices)
+    for (const LetterContent& notice : content.notices) {
+      // What was announced before the player came does not open the board, so it brings nothing.
+      if (isNew && notice.annex) continue;
       box.notices.push_back(LetterOf(notice, url, edition.start));
+      if (isNew) box.notices.back().status = EMAIL_RECEIVED_REWARD;
+    }
   }
   return box;
 }

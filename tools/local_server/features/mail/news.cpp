@@ -11,7 +11,7 @@ struct NewsContent {
     OrderedMap<std::string, std::string> title, content;
     std::string picture;         // A file in www/news/.
     std::string facebook, link;  // Where its buttons lead, such as "/links/discord.html".
-    bool opensBoard = false;     // The board opens by itself while this is the newest.
+    bool opensBoard = false;     // The board opens by itself on the day when this comes.
     FIELDS(title, content, picture, facebook, link, opensBoard)
   };
 
@@ -34,7 +34,7 @@ const OnConfig kPublishNews([](Json& config, DateTime now) {
                           {"ImageUrl", fmt::format("/news/{}.json", item.picture)},
                           {"FacebookLink", item.facebook},
                           {"GenericLink", item.link},
-                          {"ForceDisplay", item.opensBoard && i == 0}});
+                          {"ForceDisplay", item.opensBoard && now < edition.start + Days(1)}});
     edition = content.schedule.Numbered(edition.number - 1);
   }
   config.Set("AnnouncementController", Json::Object{{"Enabled", true}, {"Announcements", news}});

@@ -3,6 +3,7 @@
 #include "data/catalogue.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/base/enum_names.h"
 #include "engine/fields/mapping.h"
@@ -207,6 +208,22 @@ const Routes kPersonalOfferRoutes("metagame.offersHandler",
                                    {"getUserWaraidOffers", Booked(GetWarAid)},
                                    {"sawUserOffer", Booked(SawOffer)}});
 const OnSignIn kFullLevelTanks(StartFullLevelTanks);
+// Ready-made players with some experience have met the offers that start with a player's progress.
+// The tanks with all upgrades come back with their next turn.
+const OnNewPlayer kOfferedBefore([](Ledger& ledger) {
+  constexpr int kFirstBattles = 16;
+  if (ledger.user.totalBattles <= kFirstBattles) return;
+  auto& record = ledger.user.extendRecord;
+  for (const Def<PackItemData>& pack : Catalogue::Current().packs) {
+    const auto& rank = pack->UnlockedRank();
+    if (pack->Category() == PackCategory::SmallRankOffers && rank &&
+        rank->ScoreNeeded() <= ledger.user.totalScore)
+      record.smallRankOffers.push_back(IdOf(pack));
+  }
+  for (const FullLevelOffer& offer : Content().fullLevel)
+    record.triggerOffer.push_back({EnumName(offer.pack->Category()), IdOf(offer.pack),
+                                   ledger.now.AddHours(-offer.hours) - Days(1)});
+});
 const OnPaymentReported kSellOnceForMoney(RefuseSecondSale);
 const OnPackWanted kSellOnceForPoints(RefuseSecondSale);
 const OnPackSold kNoteSale(NoteSale);

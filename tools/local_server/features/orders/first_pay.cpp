@@ -6,6 +6,7 @@
 #include "data/rewards/owned_tanks.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/world/hooks.h"
 #include "metagame/records/mapping.h"
 #include "metagame/records/store/vip.h"
 
@@ -51,6 +52,13 @@ const Routes kFirstPayRoutes("metagame.userHandler",
                              {{"activeFirstPackRechaarge", Booked(StartFirstPay)},
                               {"claimFirstPackRechaarge", Booked(ClaimFirstPay)},
                               {"viewPurchaseReward", Booked(CollectFirstPaymentBonus)}});
+// Ready-made players who have fought for more than a day or two have let the offer pass.
+const OnNewPlayer kLetPass([](Ledger& ledger) {
+  constexpr int kFirstBattles = 12;
+  if (ledger.user.totalBattles > kFirstBattles)
+    ledger.user.firstPackRecharge.emplace().tirggerTime =
+        ledger.now.AddHours(-Offer().durationHours - 1);
+});
 
 }  // namespace
 }  // namespace LocalServer
