@@ -152,6 +152,7 @@ TEST_F(MailTest, ARewardWaitsWhileThePlayerIsAway) {
 }
 
 TEST_F(MailTest, ALetterWithARewardIsTold) {
+  PassTime(TimeSpan::FromMinutes(1));  // It is newer than those that the player has been told of.
   server->Transact([](LocalServer::Transaction& change) {
     LocalAnnex gift;
     gift.hardCurrency = 10;
