@@ -22,8 +22,7 @@ class LinkTest : public LocalServerTest {
   }
 
   void BeginToOpen(Endpoint endpoint) {
-    link->initClient(
-        std::move(endpoint), [this](NetWorkState state) { outcome = state; }, 8000);
+    link->initClient(std::move(endpoint), [this](NetWorkState state) { outcome = state; }, 8000);
   }
   NetWorkState Open(Endpoint endpoint) {
     BeginToOpen(std::move(endpoint));
@@ -55,6 +54,17 @@ class LinkTest : public LocalServerTest {
   std::optional<NetWorkState> outcome;
   std::vector<std::string> events;
 };
+
+TEST_F(LinkTest, AReportOfABodyHoldsNothingThatLetsSomebodySignIn) {
+  const Json body = Json::Object{{"accessToken", "t\"1"},
+                                 {"userId", "me"},
+                                 {"fbToken", "t2"},
+                                 {"tokenId", "card"},
+                                 {"players", Json::Array{"me", "you"}}};
+  EXPECT_EQ(TextWithoutSecrets(body),
+            R"({"accessToken":"***","userId":"***","fbToken":"***","tokenId":"card",)"
+            R"("players":["***","you"]})");
+}
 
 // A peer that is only a socket: every byte in both directions is spelled out by the test.
 class BareSocketTest : public LinkTest {
@@ -165,9 +175,8 @@ TEST_F(LinkTest, AServerThatIsSilentInTlsTimesOut) {
 
 TEST_F(LinkTest, RetriesGoOutUnderNewIdsAndLateAnswersAreIgnored) {
   Work();
-  server->On("r", [count = 0](LocalServer::Call&) mutable {
-    return Json::Object{{"code", ++count}};
-  });
+  server->On("r",
+             [count = 0](LocalServer::Call&) mutable { return Json::Object{{"code", ++count}}; });
   server->Next("r", Mishap::Delay, 3);
   link->request("r", Json::Object{}, Note("r"), 2, 10);
   Pass(9.9);

@@ -39,7 +39,7 @@ TEST_F(Localization, LooksUpWithFallbacks) {
                {"broken", "en", "{1} of {0}"},
                {"bold", "en", "<b>1200</b> < 2"},
                {"bold", "ar", "1200 < 2"},
-               {"_tierKey", "en", "_tierKey(1200)"},
+               {"unknown", "en", "<MISSING LOCALIZATION>"},
                {{}, "en", "<MISSING LOCALIZATION>"}};
   for (const auto& [key, language, text] : cases)
     EXPECT_EQ(key.GetLocalizedWithLanguage(language, 1200), text);

@@ -116,7 +116,7 @@ TEST_F(BuildTest, FillsWhatTheTableLeavesEmpty) {
   EXPECT_FALSE(window._newMark->ActiveSelf());
   EXPECT_TRUE(window._newMark->Child(0).GetComponentInChildren<Text>());
   EXPECT_EQ(window._steps.at(1).label->Object().name, "_steps[1].label");
-  EXPECT_EQ(window._tierKey.GetLocalized(3), "_tierKey(3)");
+  EXPECT_EQ(window._tierKey.Name(), "_tierKey");
   EXPECT_EQ(window._givenKey.Name(), "given");
   EXPECT_EQ(window._lockSprite.Get()->name, "_lockSprite");
 }

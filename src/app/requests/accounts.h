@@ -5,8 +5,10 @@
 
 namespace App {
 
-// Changing the nickname in the profile does not send it; this does.
+// Changing the nickname in the profile does not send it; this does. A failure causes a reconnect,
+// so `NameWasRefused` tells whether the server has refused the last name, or has not answered.
 inline constexpr auto UpdateUserName = Forward<&MetagameHandlerClient::SetUserNickname>;
+bool& NameWasRefused();
 inline constexpr auto GetPlayerStoredData = Forward<&MetagameHandlerClient::GetPlayerStoredData>;
 
 // Each of the following takes the other account's id and token.

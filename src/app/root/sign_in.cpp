@@ -57,9 +57,7 @@ RoutineOf<bool> LoadGameData() {
 }
 
 RoutineOf<bool> CreateUser() {
-  Analytics::SendCreateUserStartTutorial();
   const TaskPtr<UniqueId> creation = co_await GetMetagameHandlerClient().CreateUser();
-  Analytics::SendCreateUserEndTutorial();
   if (const Fault& error = creation->Exception()) {
     Log::Warning("Can't create a new user: {}", error.ToString());
     Analytics::SendCreateUserErrorTutorial();
@@ -69,6 +67,8 @@ RoutineOf<bool> CreateUser() {
   Env().SetGUID(creation->Result().ToString());
   Log::Warning("Created new user");
   Analytics::CreatedUser();
+  Analytics::SendCreateUserForUserThinkingLogEvent(ToUpper(ZRV::Region::Id()));
+  Analytics::SendDeviceForUserThinkingLogEvent();
   co_return true;
 }
 
@@ -91,8 +91,6 @@ void WelcomeNewUser() {
   const Def<FlagData> flag = FlagDataExtensions::Get(Flags(), region);
   UserProfile().SetCountryFlag(flag);
   if (flag) UpdateUserFlagServer();
-  Analytics::SendCreateUserForUserThinkingLogEvent(region);
-  Analytics::SendDeviceForUserThinkingLogEvent();
   Analytics::SendUserGUIDForUserThinkingLogEvent();
   Analytics::SendCreateUserThinkingLogEvent(region);
   Analytics::SendFirstLoginTimeSetOnceThinkingLogEvent();

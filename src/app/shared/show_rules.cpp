@@ -25,24 +25,10 @@ namespace {
 
 constexpr std::string_view kOfferViewsKey = "OfferViews";
 
-// The offers that the last check has found; none before the first check.
+// The offers that the last check has passed; none before the first check.
 struct CheckedOffers {
   std::optional<std::vector<std::string>> keys;
 };
-
-std::vector<std::string> PresentOfferKeys() {
-  using ABTestManager::OffersConfig;
-  std::vector<std::string> keys;
-  const auto config = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
-  for (const auto& [id, offer] : RemoteOffersManager().Offers()) {
-    const auto item = offer->CreateRemoteOfferItem();
-    if (config.CanShowRemoteOffer(item->UniqueId()) && Store().CanBuy(*item))
-      keys.push_back(item->UniqueId().ToString());
-  }
-  if (const auto* offer = UserOffersManager().ActiveOffer())
-    keys.push_back(offer->packId.ToString());
-  return keys;
-}
 
 void ResetCheckBox(std::string_view key, std::string_view popupType) {
   Service<Settings>().SetInt(key, 0);
@@ -80,11 +66,24 @@ bool CanShowFaceBookButton() {
 bool CanShowNotications() { return UserProfile().Stats().Battles > 1; }
 
 bool CheckNewOffers() {
+  using ABTestManager::OffersConfig;
   const std::string views = Service<Settings>().GetString(kOfferViewsKey);
   const auto seen = Split(views, '|');
-  const auto& keys = Service<CheckedOffers>().keys = PresentOfferKeys();
-  return std::ranges::any_of(
-      *keys, [&](const std::string& key) { return std::ranges::find(seen, key) == seen.end(); });
+  auto& keys = Service<CheckedOffers>().keys.emplace();
+  const auto isNew = [&](UniqueId id) {
+    keys.push_back(id.ToString());
+    return std::ranges::find(seen, keys.back()) == seen.end();
+  };
+
+  const auto config = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
+  bool found = false;
+  for (const auto& [id, offer] : RemoteOffersManager().Offers()) {
+    const auto item = offer->CreateRemoteOfferItem();
+    if (!config.CanShowRemoteOffer(item->UniqueId()) || !Store().CanBuy(*item)) continue;
+    if ((found = isNew(item->UniqueId()))) break;
+  }
+  const auto* own = UserOffersManager().ActiveOffer();
+  return (own && isNew(own->packId)) || found;
 }
 
 void RegisterOffersSeen() {

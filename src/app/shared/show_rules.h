@@ -24,8 +24,9 @@ bool CanShowFaceBookButton();
 // The menus show their red dots from the second battle on.
 bool CanShowNotications();
 
-// Whether the store has an offer that the player has not seen. It remembers all present offers for
-// `RegisterOffersSeen`, which stores them as seen and raises `OffersSeen`.
+// Whether the store has an offer that the player has not seen. `RegisterOffersSeen` stores the
+// offers up to the first new one as seen, and raises `OffersSeen`. So the mark for new offers comes
+// back until the player has been to the store once for each.
 bool CheckNewOffers();
 void RegisterOffersSeen();
 // Whether a promotion of coins or gems is running that the player has not looked at.

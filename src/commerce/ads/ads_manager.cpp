@@ -107,14 +107,13 @@ void AdsManager::UpdateAvailability(const Def<Ads::PlacementData>& placement) {
 AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementData>& placement) {
   const auto rewarding = RewardsOf(placement);
   if (!rewarding || rewarding->Ammos().empty()) return AmmoAdVerdict::NoViewsLeft;
-  auto offers = rewarding->Ammos();
-  std::erase_if(offers, [](const auto& offer) {
-    const int owned = App::UserProfile().Inventory().GetAmount(offer.data->CreateItem());
-    return owned + offer.amount > offer.data->Limit();
-  });
-  if (offers.empty()) return AmmoAdVerdict::Full;
+  ammoindex = Random::Shared().Range(0, static_cast<int>(rewarding->Ammos().size()));
+  const auto& [ammo, amount] = rewarding->Ammos()[ammoindex];
+  const int owned = App::UserProfile().Inventory().GetAmount(ammo->CreateItem());
+  if (owned >= ammo->Limit()) return AmmoAdVerdict::Full;
+  if (owned + amount > ammo->Limit()) return AmmoAdVerdict::WouldOverfill;
   if (CanShowNoTimesTip(placement)) return AmmoAdVerdict::NoViewsLeft;
-  adsAmmoId = IdOf(RandomElement(offers).data);
+  adsAmmoId = IdOf(ammo);
   return AmmoAdVerdict::Allowed;
 }
 

@@ -13,7 +13,9 @@
 // meanwhile. A placement allows a few views in each cycle of the server's time.
 class AdsManager final : public Component {
  public:
-  enum class AmmoAdVerdict { Allowed, Full, NoViewsLeft };
+  // Whether there may be a video for ammunition. The player has all that he can hold of the drawn
+  // kind, or the reward would exceed that.
+  enum class AmmoAdVerdict { Allowed, Full, WouldOverfill, NoViewsLeft };
 
   // Whether videos can be shown. Every entry to them stays hidden while this is false.
   static bool IsAvailable();
@@ -27,8 +29,8 @@ class AdsManager final : public Component {
   // gets no ads yet.
   bool CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const;
   bool CanShowVideo(const Def<Ads::PlacementData>& placement) const;
-  // Also chooses the ammunition that the player will get for the video, from the kinds that he has
-  // room for.
+  // Draws one kind of the placement's ammunition, for which the answer holds. If it is `Allowed`,
+  // the player will get this kind for the video.
   AmmoAdVerdict CanShowAmmosAd(const Def<Ads::PlacementData>& placement);
   // Ends when the video is over, and tells whether it was rewarded.
   TaskPtr<bool> ShowVideo(const Def<Ads::PlacementData>& placement);
@@ -47,7 +49,8 @@ class AdsManager final : public Component {
   // A placement has got or lost its video.
   Event<const Def<Ads::PlacementData>&> AvailabilityChanged;
 
-  // What the video for ammunition offers now.
+  // The position of the kind that was drawn last, and the kind that was allowed last.
+  int ammoindex = 0;
   UniqueId adsAmmoId;
 
  private:

@@ -213,7 +213,6 @@ bool Store::StartPayment(const OrderPtr& order) {
 
 bool Store::TakePayment(StoreOrder& order) {
   const Currency currency = order.Currency();
-  App::PricePaid() = {};
   if (currency == Currency::Iap) return _realMoney->TakeTransaction(order);
   if (currency == Currency::FreeIap) return true;
 
@@ -224,8 +223,6 @@ bool Store::TakePayment(StoreOrder& order) {
     return false;
   }
   if (currency == Currency::HardTankShred) Deduct(*Buyer(), order, Currency::Hard, due.hard);
-  if (currency == Currency::Soft || currency == Currency::Hard) App::PricePaid() = due.amount;
-  if (currency == Currency::HardTankShred) App::PricePaid() = due.hard;
   return true;
 }
 

@@ -97,7 +97,6 @@ void Store::FinishEarly(const OrderPtr& order, const ClaimCallback& callback,
   }
   const int cost = GetOrderClaimCost(*order, accelerate).value(), before = Buyer()->HardCurrency();
   Buyer()->SetHardCurrency(before - cost);
-  App::PricePaid() = cost;
   ReportSpeedUp(*order, accelerate, cost, before);
   order->Deliver();
   CompleteOrder(order, callback);

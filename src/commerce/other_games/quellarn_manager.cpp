@@ -22,6 +22,7 @@ std::string QuellarnManager::Address() {
 
 void QuellarnManager::Init() {
   Log::Debug("[Quellarn] Init");
+  FetchConfig();
   TimeUtil::IntervalHour().Bind(this, &QuellarnManager::FetchConfig);
   // The server's host is known after the first connect.
   App::ServerSyncDone().Bind(this, [this] {

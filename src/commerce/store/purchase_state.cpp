@@ -18,8 +18,6 @@ bool& TankPartsClaimClickCooling() { return Service<PurchaseState>().mayClaim; }
 bool& PurchaseWasRefused() { return Service<PurchaseState>().wasRefused; }
 bool& IsRefreshInventory() { return Service<PurchaseState>().inventoryIsStale; }
 
-std::optional<int>& PricePaid() { return PerWorld<PricePaid>(); }
-
 Event<>& OffersSeen() { return PerWorld<OffersSeen>(); }
 Event<UniqueId, UniqueId>& BoughtCustomsCompleted() { return PerWorld<BoughtCustomsCompleted>(); }
 

@@ -1,8 +1,6 @@
 // What the windows that buy share with the requests that report it.
 #pragma once
 
-#include <optional>
-
 #include "core/types/unique_id.h"
 #include "engine/world/event.h"
 
@@ -16,10 +14,6 @@ bool& TankPartsClaimClickCooling();
 // The server has refused a purchase that the client had already shown as successful. The player is
 // told after the reconnect, which undoes the purchase.
 bool& PurchaseWasRefused();
-
-// The coins or gems that the last order has just cost, for the report that is sent next. The price
-// can't be calculated from the balances, because these may change for other reasons.
-std::optional<int>& PricePaid();
 
 // The inventory window must rebuild its lists.
 bool& IsRefreshInventory();

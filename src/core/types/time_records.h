@@ -36,7 +36,7 @@ class DateTimeWrapper {
   FIELDS(_year, _month, _day, _hour, _minute, _second, _millisecond, _kind)
 };
 
-// A date as `LimitedTimeOffer` takes it, in UTC.
+// A date as `LimitedTimeOffer` takes it, or in the short form of the device's locale; in UTC.
 std::optional<DateTime> ParseOfferDate(std::string_view stored);
 
 // The time in which something is for sale. Unless both dates can be read, it always is. A date is

@@ -50,7 +50,6 @@ Def<ModeData> BountyWarMode() {
 void ChampionshipManager::SignUpPlayerInChampionship(ChampionshipPtr championship,
                                                      std::function<void()> callback) {
   if (!championship || _signUpTask.IsRunning()) return;
-  Analytics::SignUpChampionshipsForTier(std::to_string(championship->tier));
   _signUpTask = Start(SignUpPlayerTask(std::move(championship), std::move(callback)));
 }
 
@@ -63,6 +62,7 @@ Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
   const auto lock = App::ClaimLock::Take(*this, "championship sign-up", nullptr, false);
   if (!lock) co_return;
   Pay(currency, price);
+  Analytics::SignUpChampionshipsForTier(std::to_string(championship->tier));
   App::ShowLoadingScreen(LocalizationKey("championship.signingUp").GetLocalized());
   const auto request = co_await App::GetMetagameHandlerClient().SignUpPlayerInChampionship(id);
   const auto record = request->ResultOr(nullptr);

@@ -8,6 +8,7 @@
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/progression.h"
+#include "data/gear/ammo_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/ads_placement_data.h"
 #include "engine/canvas/controls/button.h"
@@ -29,9 +30,7 @@ namespace {
 // A video's button is disabled for this long after a tap, or until shortly after the video's end.
 constexpr float kLongestVideoSeconds = 20, kSecondsAfterVideo = 1;
 
-void Toast(const LocalizationKey& text) {
-  App::GameEventsController().PlainTextPrompt(text.GetLocalized());
-}
+void Toast(const std::string& text) { App::GameEventsController().PlainTextPrompt(text); }
 
 // A second tap that comes while the first one's popup is opening does nothing.
 void AppendOnce(const AnyRef& window) {
@@ -77,7 +76,8 @@ void GarageLeftPanel::ShowSupplyBoxes() {
 
 void GarageLeftPanel::WatchAds() {
   const auto placement = AdsManager::PlacementNamed("LeftPanelGold");
-  if (!placement || App::AdsManager().CanShowNoTimesTip(placement)) return Toast(_AdKey);
+  if (!placement || App::AdsManager().CanShowNoTimesTip(placement))
+    return Toast(_AdKey.GetLocalized());
   WatchAdsGetReward(placement, _watchAdButton);
 }
 
@@ -87,7 +87,9 @@ void GarageLeftPanel::WatchAdsAmmo() {
   const Verdict verdict =
       placement ? App::AdsManager().CanShowAmmosAd(placement) : Verdict::NoViewsLeft;
   if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement, _watchAdButtonAmmo);
-  Toast(verdict == Verdict::NoViewsLeft ? _AdKey : _AmmoAdKey);
+  if (verdict == Verdict::NoViewsLeft) return Toast(_AdKey.GetLocalized());
+  const auto& drawn = placement.As<AdsPlacementData>()->Ammos()[App::AdsManager().ammoindex];
+  Toast(_AmmoAdKey.GetLocalized(drawn.data->Title()));
 }
 
 // The waits are delayed calls, because a routine would end when the panel is hidden.

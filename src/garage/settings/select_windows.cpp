@@ -59,10 +59,10 @@ void LanguageSelectWindow::FillLanguages(const std::vector<OptionsWindow::Langua
   }
 }
 
-// A pick that was not applied the last time is forgotten.
+// A row that was tapped the last time is still chosen.
 void LanguageSelectWindow::Show() {
   Window::Show();
-  _targetLanguage = nullptr;
+  if (_targetLanguage) return Selected(*_targetLanguage);
   _confirmButton->SetInteractable(false);
   for (const auto& item : languageListItems) item->Setup(item->LanguageData());
 }

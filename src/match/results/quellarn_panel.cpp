@@ -20,11 +20,10 @@ constexpr float kDelayRewardPanelActive = 3;
 // The server pays for each address once.
 void PayVisit(const std::string& url, int reward) {
   User::LocalProfile& profile = App::UserProfile();
-  auto* record = profile.ExtendRecordData();
-  if (!record ||
-      std::ranges::count(record->quellarn, url, &HandlerResponses::UserQuellarnRequest::itemId) > 0)
-    return;
-  record->quellarn.push_back({url});
+  if (!profile.ExtendRecordData()) profile.SetExtendRecordData({});
+  auto& visits = profile.ExtendRecordData()->quellarn;
+  if (std::ranges::count(visits, url, &HandlerResponses::UserQuellarnRequest::itemId) > 0) return;
+  visits.push_back({url});
   profile.SetHardCurrency(profile.HardCurrency() + reward);
 }
 

@@ -203,11 +203,22 @@ void LinkClient::EndHandshake(std::optional<Json> user) {
   if (auto callback = std::exchange(_handshakeCallback, {})) callback(std::move(user));
 }
 
+std::string TextWithoutSecrets(const Json& body) {
+  constexpr std::string_view kBlank = "***";
+  Json shown = body;
+  std::string userId;
+  for (const auto& [key, value] : body.Members()) {
+    const bool isUser = key == "userId" || key == "uid";
+    if (isUser) userId = value.AsString();
+    if (isUser || key.ends_with("Token")) shown.Set(key, kBlank);
+  }
+  return userId.empty() ? shown.ToString() : Replace(shown.ToString(), userId, kBlank);
+}
+
 void LinkClient::Send(PendingRequest request) {
   if (_state == ProtocolState::unconnected || _state == ProtocolState::closed) {
-    // The body holds the access token, so only its size is told.
-    const std::string size = fmt::format("{} bytes", request.msg.ToString().size());
-    Analytics::AttemptRequestWithDisposedClient(request.route, size, EnumName(_netWorkState));
+    Analytics::AttemptRequestWithDisposedClient(request.route, TextWithoutSecrets(request.msg),
+                                                EnumName(_netWorkState));
     // If the end of the connection has been reported already, its reason stays: a kick must not
     // turn into a plain disconnection.
     if (_netWorkState == CLOSED || _netWorkState == CONNECTED) NetWorkChanged(DISCONNECTED);

@@ -22,6 +22,9 @@ namespace MetagameLink::Client {
 class Transporter;
 struct Endpoint;
 
+// A request's body for a report, without the tokens and the id that let somebody sign in.
+std::string TextWithoutSecrets(const Json& body);
+
 // Create it with `std::make_shared`. When the last pointer is gone, the connection is closed
 // without calling anybody.
 class LinkClient : public std::enable_shared_from_this<LinkClient> {

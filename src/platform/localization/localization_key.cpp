@@ -36,12 +36,6 @@ std::string WithoutTags(std::string_view text) {
   }
 }
 
-std::string NameWithParameters(std::string name, const FormatArguments& parameters) {
-  for (size_t i = 0; i < parameters.size(); ++i)
-    name += (i == 0 ? "(" : ", ") + parameters[i].ToString();
-  return parameters.empty() ? name : name + ")";
-}
-
 }  // namespace
 
 LocalizationKey::LocalizationKey(std::string name, Pairs translations)
@@ -100,8 +94,6 @@ std::string LocalizationKey::Localize(std::string_view language,
     text = Replace(*found, "\\n", "\n");
     if (!parameters.empty()) text = FormatWith(text, parameters);
     if (LocalizationData::Data().IsRightToLeft(language)) text = ParseRTL(text);
-  } else if (*this && !_translations) {
-    text = NameWithParameters(_name, parameters);
   }
   if (TextTable::witness) TextTable::witness(*this, parameters, text);
   return text;

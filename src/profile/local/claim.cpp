@@ -16,7 +16,7 @@ void ReportUpgrade(const BuyablePartUpgrade& upgrade) {
   const int level = upgrade.Level();
   Log::Debug("<color=ff0000>{},{},{},{},{}</color>", tank.UniqueId(), tank.TitleCn(),
              upgrade.Part().TitleCn(), level - 1, level);
-  Analytics::SendTankStrengthenThinkingLogEvent(tank.UniqueId().ToString(), tank.TitleCn(),
+  Analytics::SendTankStrengthenThinkingLogEvent(tank.UniqueId().ToString(), tank.Title(),
                                                 upgrade.PartUpgrade().UniqueId().ToString(),
                                                 level - 1, level);
 }

@@ -47,7 +47,6 @@ void LinkAccountUIBlock::ShowState(LinkState state) {
   _logoutButton->SetActive(state == LinkState::Linked || state == LinkState::Empty);
   _removeAccountButton->SetActive(false);
   if (state == LinkState::Linked && _linkPlatform->LinkedUser()) ShowLinkedUser();
-  if (!works) _comparesWhenFound = false;
 }
 
 void LinkAccountUIBlock::ShowLinkedUser() {
@@ -56,13 +55,12 @@ void LinkAccountUIBlock::ShowLinkedUser() {
   _userLevel->SetText(LocalizationKey("accounts.level").GetLocalized(user.Level()));
   if (const Def<RankData> rank = user.Rank()) {
     _rankBadge->SetSprite(rank->Sprite());
-    _rankName->SetText(rank->TitleWithoutGrade());
+    _rankName->SetText(rank->Title());
   }
   const bool isOwn = user.PublicId() == App::UserProfile().PublicId();
   _loadAccountButton->SetActive(!isOwn);
   _isSafe->SetActive(isOwn);
   _removeAccountButton->SetActive(isOwn);
-  if (_comparesWhenFound && !isOwn && ActiveInHierarchy()) CompareAccounts();
 }
 
 void LinkAccountUIBlock::ShowFailure(LinkFail failure) {
@@ -77,7 +75,6 @@ void LinkAccountUIBlock::ShowFailure(LinkFail failure) {
 
 void LinkAccountUIBlock::Login() {
   ui::Sounds().PlaySideBarButtons();
-  _comparesWhenFound = true;
   _linkPlatform->ShowNativeLogin();
 }
 

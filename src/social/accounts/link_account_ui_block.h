@@ -27,8 +27,6 @@ class LinkAccountUIBlock final : public ui::Widget {
   void Load();
 
   Ref<LinkAccountBase> _linkPlatform;
-  // The player is signing in. If another account belongs to the identity, he is asked at once.
-  bool _comparesWhenFound = false;
 
   LocalizationKey _platformName;
   Ref<SceneObject> _login, _linked, _empty, _processing, _isSafe;

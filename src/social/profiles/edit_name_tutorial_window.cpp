@@ -174,7 +174,7 @@ void EditNameTutorialWindow::Rename(const std::string& name) {
                                     _seal->SetActive(false);
                                     // After a lost answer only the next connect tells whether the
                                     // name has changed.
-                                    if (!App::HoldsErrorsBack())
+                                    if (App::NameWasRefused())
                                       ShowWarning(_invalidName.GetLocalized());
                                   }});
   if (!started) return;

@@ -1,12 +1,12 @@
 #include "social/teams/team_hours.h"
 
 #include "app/clock.h"
-#include "app/menus/gate.h"
 #include "app/per_world.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "engine/storage/settings.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "social/teams/team_tips_popup.h"
@@ -45,12 +45,17 @@ bool LevelAllowsTeams() {
 }
 
 // Queues the popup once for each period.
-void QueueTip(DateTime end) {
+void QueueTip(DateTime start) {
   GameScreen::ScreenManager* screens = ScreenManager();
-  if (!screens || !Gate(TeamBattleTipPopup::kGate).IsOpen()) return;
-  screens->EnqueueWindow(
-      ui::Get<TeamBattleTipPopup>(), GameScreen::WindowPriority::TeamBattleTipPop,
-      [end](GameScreen::UIScreen&) { Gate(TeamBattleTipPopup::kGate).CloseUntil(end); });
+  Settings& settings = Service<Settings>();
+  const std::string key = TeamBattleTipPopup::ShownKey(UserProfile().PublicId());
+  if (!screens || DateTime::Parse(settings.GetString(key)) >= start) return;
+  screens->EnqueueWindow(ui::Get<TeamBattleTipPopup>(),
+                         GameScreen::WindowPriority::TeamBattleTipPop,
+                         [&settings, key, start](GameScreen::UIScreen&) {
+                           settings.SetString(key, start.ToString());
+                           settings.Save();
+                         });
 }
 
 }  // namespace
@@ -88,12 +93,12 @@ void UpdateTeamHours() {
     hours.today.push_back(period.StartingOn(now));
     if (!hours.open) hours.open = period.OpenAt(now);
   }
-  if (TeamOpen() && CurrentTeamStartTime() != openBefore) QueueTip(CurrentTeamEndTime());
+  if (TeamOpen() && CurrentTeamStartTime() != openBefore) QueueTip(CurrentTeamStartTime());
 }
 
 bool TeamIsOpen() {
   UpdateTeamHours();
-  if (TeamOpen()) QueueTip(CurrentTeamEndTime());
+  if (TeamOpen()) QueueTip(CurrentTeamStartTime());
   return TeamOpen();
 }
 

@@ -26,8 +26,8 @@ class TeamBattleExplainTipPopup final : public GameScreen::Window {
 // Tells that team battles have opened, and leads there.
 class TeamBattleTipPopup final : public GameScreen::Window {
  public:
-  // Closed until the end of the period that the player has been told of.
-  static constexpr std::string_view kGate = "TeamPopup";
+  // The setting that holds the start of the period that the player has been told of.
+  static std::string ShownKey(UniqueId publicId) { return publicId.ToString() + "TeamPopup"; }
 
   void Show() override;
   void GoToButton();

@@ -149,7 +149,7 @@ constexpr Row kRows[] = {
           r->totalBattles == 5),
     READS(GetPublicUserProfile(kA), "userHandler.getUserPublicProfile", "publicUid=$A", 0,
           "{'user':{'totalBattles':5}}", r->totalBattles == 5),
-    SENDS(SetUserNickname("Ann"), "userHandler.setUserNickname", "me name=Ann", 0),
+    SENDS(SetUserNickname("Ann"), "userHandler.setUserNickname", "me name=Ann", kRaises),
     SENDS(SetUserFlag(kA), "userHandler.setUserCountryFlag", "me flagId=$A", kQueued | kRaises),
     READS(GetPlayerStoredData(), "userHandler.getPlayerStoredDate", "me", 0, "{'x':5}",
           r["x"] == Json(5)),

@@ -103,24 +103,37 @@ TEST_F(VideosTest, AVideoPaysTheShellsThatItHasOfferedAndNoMoreThanItsLimit) {
   EXPECT_TRUE(App::AdsManager().CanShowVideo(placement));
 }
 
-TEST_F(VideosTest, AVideoOffersOnlyShellsForWhichThereIsRoom) {
+// One kind is drawn first, and then the player must have room for it.
+TEST_F(VideosTest, AVideoForShellsNeedsRoomForTheDrawnKind) {
   Enter();
+  using enum AdsManager::AmmoAdVerdict;
   const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
   const auto kinds = placement.As<AdsPlacementData>()->Ammos();
-  const auto fill = [&](size_t full) {
+  ASSERT_EQ(kinds.size(), 3);
+  const auto own = [&](std::array<int, 3> amounts) {
     Json::Object owned;
-    for (size_t i = 0; i < full; ++i)
-      owned.push_back({IdOf(kinds[i].data).ToString(), kinds[i].data->Limit()});
+    for (size_t i = 0; i < kinds.size(); ++i)
+      owned.push_back({IdOf(kinds[i].data).ToString(), amounts[i]});
     EditPlayer([&](Json& player) { player.Set("ammoCollection", owned); });
     Resync();
   };
-  fill(kinds.size() - 1);
-  for (int i = 0; i < 10; ++i) {
-    EXPECT_EQ(App::AdsManager().CanShowAmmosAd(placement), AdsManager::AmmoAdVerdict::Allowed);
-    EXPECT_EQ(App::AdsManager().adsAmmoId, IdOf(kinds.back().data));
+  const int limit = kinds[0].data->Limit();
+  own({limit, limit - kinds[1].amount + 1, 0});
+  std::set<int> drawn;
+  for (int i = 0; i < 200; ++i) {
+    const auto verdict = App::AdsManager().CanShowAmmosAd(placement);
+    const int kind = App::AdsManager().ammoindex;
+    drawn.insert(kind);
+    EXPECT_EQ(verdict, kind == 0 ? Full : kind == 1 ? WouldOverfill : Allowed);
+    if (verdict == Allowed) EXPECT_EQ(App::AdsManager().adsAmmoId, IdOf(kinds[kind].data));
   }
-  fill(kinds.size());
-  EXPECT_EQ(App::AdsManager().CanShowAmmosAd(placement), AdsManager::AmmoAdVerdict::Full);
+  EXPECT_EQ(drawn.size(), kinds.size());
+
+  own({limit, limit, limit});
+  ui.Tap(ui::Get<GarageLeftPanel>(), "_watchAdButtonAmmo");
+  Wait(0.7);
+  ui.Picture("ammo_full");
+  EXPECT_FALSE(Ad());
 }
 
 // A network that promises ads and then opens none.

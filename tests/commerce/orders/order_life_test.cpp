@@ -11,6 +11,7 @@
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
+#include "local_server/economy/ledger.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
@@ -61,6 +62,16 @@ class OrderLifeTest : public BuyerTest {
     PlayOut();
     return order;
   }
+  // A gift that the server books first, and the client hears of then.
+  void BookGift(int amount) {
+    server->Transact([&](LocalServer::Transaction& gift) {
+      HandlerResponses::UserProfile& user = gift.LedgerOf(kPlayer).user;
+      user.softCurrency += amount;
+      user.hardCurrency += amount;
+    });
+    Profile().SetSoftCurrency(Profile().SoftCurrency() + amount);
+    Profile().SetHardCurrency(Profile().HardCurrency() + amount);
+  }
   void Hurry(const OrderPtr& order, bool ask = false) {
     App::Store().ClaimOrder(order, !ask, {}, Analytics::Accelerate::TankUpgrade);
   }
@@ -106,7 +117,6 @@ TEST_F(OrderLifeTest, AnInstantOrderPassesEveryStateInOneFrameAndIsGrantedOnce) 
 
 // On a slow line a gain reaches the server while the purchases before it still wait for their turn.
 TEST_F(OrderLifeTest, APurchaseHoldsWhateverTheServerBooksBeforeIt) {
-  constexpr int kGain = 700;
   const int shells = Shells(), muzzle = Muzzle();
   const OrderPtr upgrade = OrderUpgrade();
   server->Next("metagame.metagameHandler.getPiggyBank", Mishap::Delay);
@@ -114,17 +124,75 @@ TEST_F(OrderLifeTest, APurchaseHoldsWhateverTheServerBooksBeforeIt) {
   App::Store().Buy(NewPack("PiercingShells"));
   Hurry(upgrade);
   Frames(2);
-  EditPlayer([&](Json& player) {
-    for (const char* balance : {"softCurrency", "hardCurrency"})
-      player.Set(balance, player[balance].AsInt() + kGain);
-  });
-  Profile().SetSoftCurrency(Profile().SoftCurrency() + kGain);
-  Profile().SetHardCurrency(Profile().HardCurrency() + kGain);
+  BookGift(700);
   server->ReleaseDelayed();
   PlayOut();
   EXPECT_EQ(std::pair(Shells(), Muzzle()), std::pair(shells + Batch(), muzzle + 1));
   ExpectBothSidesAgree();
   EXPECT_EQ(server->Received("metagame.userHandler.getUser").size(), 1) << "It has reconnected";
+}
+
+// The server takes the price that the player was shown, but only for a moment after the sale.
+TEST_F(OrderLifeTest, APurchaseKeepsThePriceOfASaleThatHasJustEnded) {
+  for (const bool justEnded : {true, false}) {
+    SCOPED_TRACE(justEnded);
+    Resync();  // Both clocks agree again.
+    const DateTime end = App::ServerTime().AddSeconds(5);
+    Become([&](Json& player) {
+      Json sale = Json::Object{{"startDate", end.AddDays(-1)}, {"endDate", end}};
+      sale.Member("discounts").Add(Json::Object{{"value", 0.25}});
+      player.Set("discountOffers", Json::Array(1, sale));
+    });
+    const size_t connects = server->Received("handshake").size();
+    const int shells = Shells(), coins = Profile().SoftCurrency();
+    server->Next("metagame.metagameHandler.getPiggyBank", Mishap::Delay);
+    const auto fetch = App::GetMetagameHandlerClient().GetPiggyBank();
+    App::Store().Buy(NewPack("PiercingShells"), Currency::Soft);
+    Frames(2);
+    const int paid = coins - Profile().SoftCurrency();
+    EXPECT_EQ(paid, NewPack("PiercingShells")->BaseStoreInfo().SoftCurrency().Value() * 3 / 4);
+    server->SetTime(end.AddMinutes(justEnded ? 1 : 10));
+    BookGift(700);
+    server->ReleaseDelayed();
+    PlayOut();
+    EXPECT_EQ(Shells(), shells + (justEnded ? Batch() : 0));
+    EXPECT_EQ(Profile().SoftCurrency(), coins + 700 - (justEnded ? paid : 0));
+    ExpectBothSidesAgree();
+    EXPECT_EQ(server->Received("handshake").size() == connects, justEnded);
+  }
+}
+
+TEST_F(OrderLifeTest, APurchaseAndItsClaimSendTheseKeysAndNoOther) {
+  const std::string purchase =
+      " accessToken userId type itemId softCurrency hardCurrency techPoints equippedTankTechPoints"
+      " equippedTankId currencyType openCondition packNum";
+  const auto keysSent = [&](const char* route) {
+    std::string keys;
+    const Json body = server->Received(route).back();
+    for (const auto& [key, value] : body.Members()) keys += " " + key;
+    return keys;
+  };
+  Become([&](Json& player) {
+    for (const char* card : {"HalfPrice", "Finish"})
+      player.Member("tokenCollection").Set(IdOf(Named(App::TankTokenDatas(), card)).ToString(), 1);
+  });
+  UsePartItemType& card = App::PartUpgradeItemManager().CurrentUsePartItemType;
+
+  App::Store().Buy(NewPack("PiercingShells"), Currency::Soft);
+  PlayOut();
+  EXPECT_EQ(keysSent(kBuyRoute), purchase);
+  card = UsePartItemType::PartUpgradeDiscount50Card;
+  const OrderPtr upgrade = OrderUpgrade();
+  EXPECT_EQ(keysSent(kBuyRoute), purchase + " tokenId");
+  Hurry(upgrade);
+  PlayOut();
+  EXPECT_EQ(keysSent(kClaimRoute), " accessToken userId timestamp hardCurrency type orderId");
+  const OrderPtr next = OrderUpgrade();
+  card = UsePartItemType::PartFinishUpgradeCard;
+  Hurry(next);
+  PlayOut();
+  EXPECT_EQ(keysSent(kClaimRoute),
+            " accessToken userId timestamp hardCurrency tokenId type orderId");
 }
 
 TEST_F(OrderLifeTest, APurchaseKeepsItsPriceIfVipBeginsOrEndsBeforeItIsBooked) {

@@ -1,4 +1,5 @@
 #include "app/requests/records/offers.h"
+#include "app/shared/show_rules.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/streak/offer_streak_popup.h"
@@ -103,6 +104,24 @@ TEST_F(StoreOffersTest, ATimedStreakSellsItsNewestOffer) {
   sold->Accept([](bool) {});
   ui.Settle();
   EXPECT_TRUE(ui::Get<OfferStreakPopup>()->ActiveInHierarchy());
+}
+
+// A visit to the store registers the offers up to the first new one.
+TEST_F(StoreOffersTest, TheMarkForNewOffersComesBackForEachOfThem) {
+  PlayOut();
+  const_cast<RemoteOffersManager::OfferMap&>(App::RemoteOffersManager().Offers()).clear();
+  for (const char* pack : {"Coins4500", "Coins11000", "Gems40"})
+    Offer(pack, {.name = pack, .endDate = App::ServerTime().AddDays(3), .maxUses = 1});
+  Service<Settings>().DeleteKey("OfferViews");
+  for (int visit = 1; visit <= 3; ++visit) {
+    EXPECT_TRUE(App::CheckNewOffers());
+    App::RegisterOffersSeen();
+    const std::string seen = Service<Settings>().GetString("OfferViews");
+    EXPECT_EQ(std::ranges::count_if(
+                  placed, [&](UniqueId offer) { return seen.contains(offer.ToString()); }),
+              visit);
+  }
+  EXPECT_FALSE(App::CheckNewOffers());
 }
 
 TEST_F(StoreOffersTest, AnOfferIsDrawnOnTheCardThatTheServerNames) {

@@ -53,6 +53,8 @@ TEST_F(ValueRecords, AnOfferIsValidBetweenItsDates) {
   const Utils::LimitedTimeOffer local("2026-03-01", "2026/03/02 18:30"), open("2026-03-01", "soon");
   EXPECT_EQ(local.StartDate().value().ToLocal(), start);
   EXPECT_EQ(local.EndDate().value().ToLocal(), end.AddHours(18.5));
+  EXPECT_EQ(Utils::ParseOfferDate("3/2/2026").value().ToLocal(), end);
+  EXPECT_EQ(Utils::ParseOfferDate("3/2/26, 6:30 PM").value().ToLocal(), end.AddHours(18.5));
   EXPECT_TRUE(open.IsValid(DateTime::Min()));
   EXPECT_EQ(open.RemainingTime(start), TimeSpan::Zero());
 }

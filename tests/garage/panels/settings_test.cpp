@@ -114,16 +114,18 @@ TEST_F(SettingsWindowTest, TheQualityIsStoredLaterOrWhenTheWindowCloses) {
 
 TEST_F(SettingsWindowTest, AnotherLanguageLoadsTheGarageAnew) {
   const Ref window = &Open();
-  for (int i = 0; i < 2; ++i) {
+  const auto list = ui::Get<LanguageSelectWindow>();
+  const auto open = [&] {
     ui.Tap(window, "_languageButton");
     ui.Settle();
-    if (i == 0) ui.Tap(ui::Get<LanguageSelectWindow>(), "Cancel");
-    ui.Settle();
-  }
-  const auto list = ui::Get<LanguageSelectWindow>();
+  };
+  open();
   const auto rows = list->Object().GetComponentsInChildren<LanguageListItem>();
   ASSERT_EQ(rows.size(), 2u);
   EventSystem::Tap(rows[1]->Object());
+  ui.Tap(list, "Cancel");
+  ui.Settle();
+  open();  // The row is still chosen.
   ui.Picture("settings_language");
   ui.Tap(list, "_confirmButton");
   Settle();

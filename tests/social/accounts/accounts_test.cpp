@@ -85,10 +85,14 @@ TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
   ASSERT_TRUE(Reaches(LinkState::Linked));
   EXPECT_EQ(ui.TextOf(&Facebook(), "_userName"), name);
   EXPECT_FALSE(ui.Visible(&Facebook(), "_removeAccountButton"));
+  Wait(0.5);
+  ui.Picture("accounts_other");
 
-  // The two accounts are compared at once, and again whenever the player asks.
+  // The two accounts are compared whenever the player asks.
   const auto both = ui::Get<LinkAccountFoundWindow>();
   const auto isCompared = [&] { return ui.Visible(both, "_cards"); };
+  EXPECT_FALSE(isCompared());
+  ui.Tap(&Facebook(), "_loadAccountButton");
   ASSERT_TRUE(PlayUntil(isCompared, 10));
   Wait(0.5);
   ui.Picture("accounts_found");

@@ -179,6 +179,9 @@ TEST_F(ProfilePage, ANameIsChangedOnceAndATakenOneIsRefused) {
   ui.Tap(editor, "_okButton");
   ASSERT_TRUE(PlayUntil([&] { return ui.TextOf(editor, "_messageWarning") != ""; }, 5));
   EXPECT_EQ(server->Received(kRoute).size(), 1);
+  Settle();  // The profile is loaded anew, and the window stays.
+  EXPECT_NE(ui.TextOf(editor, "_messageWarning"), "");
+  ui.Picture("rename_taken");
   EXPECT_EQ(Profile().AvaiableNicknameChanges(), 1);
 
   ui.Type(editor, "_inputField", "  Iron Fox ");

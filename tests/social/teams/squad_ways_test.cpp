@@ -1,11 +1,11 @@
 // Two friends of one clan, each with a whole client: the short ways to one another.
 #include "app/clock.h"
-#include "app/menus/gate.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/session/tank_network_manager.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/events/event_system.h"
+#include "engine/storage/settings.h"
 #include "garage/top_bar/top_bar.h"
 #include "match/hud/game_hud.h"
 #include "metagame/records/parties/friendly_party.h"
@@ -137,7 +137,8 @@ TEST_F(SquadWaysTest, BothHearThatTeamBattlesOpenThoughTheyAreBusyInTheGarage) {
   ASSERT_TRUE(PlayBoth([&] { return knowsHours() && InHis(knowsHours); }));
   ReachHome();
   const auto getBusy = [] {
-    App::Gate(TeamBattleTipPopup::kGate).CloseUntil(App::CurrentTeamEndTime());
+    Service<Settings>().SetString(TeamBattleTipPopup::ShownKey(App::UserProfile().PublicId()),
+                                  App::CurrentTeamStartTime().ToString());
     while (App::ScreenManager()->Count() > 1) App::ScreenManager()->Back();
     Hand(World::Current()).Tap(Vector2(640, 700));
   };

@@ -17,6 +17,7 @@
 #include "engine/device/device.h"
 #include "engine/net/ping.h"
 #include "engine/storage/files.h"
+#include "engine/storage/settings.h"
 #include "events/xmas/xmas_event_manager.h"
 #include "social/clans/store/social_store_tip_popup.h"
 #include "social/teams/team_tips_popup.h"
@@ -34,12 +35,13 @@ struct DeafPinger final : Pinger {
 };
 
 // They would open by themselves in the middle of any test.
-void CloseDailyPopups() {
+void CloseDailyPopups(LocalServer::Server& server, UniqueId player) {
+  const auto publicId = UniqueId::ParseOrEmpty(server.Player(player)["publicId"].AsString());
+  Service<Settings>().SetString(TeamBattleTipPopup::ShownKey(publicId), DateTime::Max().ToString());
   App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
   App::Gate("FackBookPopup").CloseForGood();
   App::Gate("FirstIapBonus").CloseForGood();
   App::Gate(SocialStoreTipPopup::SocialCardWarTipSaveKey).CloseForGood();
-  App::Gate(TeamBattleTipPopup::kGate).CloseForGood();
   App::Gate(DailyDealOfferPopUpWindow::kGate).CloseForGood();
 }
 
@@ -88,7 +90,7 @@ OtherClient::OtherClient(LocalServer::Server& server, UniqueId player, DateTime 
   InstallShippedCatalogue().value();
   LocalBilling::Install([&server] { return server.HttpUrl(); });
   ZRV::Modules::LocalAds::Install();
-  CloseDailyPopups();
+  CloseDailyPopups(server, player);
   App::GetInstance();
 }
 
@@ -136,7 +138,7 @@ void AppTest::Prepare(LocalServer::ReadyPlayer ready) {
   server->PublishDefinitions();
   server->MakePlayer(kPlayer, ready);
   Env().SetGUID(kPlayer.ToString());
-  CloseDailyPopups();
+  CloseDailyPopups(*server, kPlayer);
 }
 
 void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {

@@ -2,6 +2,7 @@
 
 #include "data/store/buyable.h"
 #include "data/store/due.h"
+#include "local_server/economy/unheard.h"
 #include "local_server/routes.h"
 #include "metagame/records/common/local_annex.h"
 #include "metagame/records/store/orders.h"
@@ -72,6 +73,8 @@ class Ledger {
   const DateTime now;
   // What the grants have brought that the client cannot know by itself.
   HandlerResponses::Order receipt;
+  // What the client had paid before it sent the request.
+  Amounts paidByClient;
 
  private:
   void GrantItem(const InventoryItem& item, int amount);

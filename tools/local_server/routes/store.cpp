@@ -1,6 +1,5 @@
-// Purchases and their claims. The client pays first, and reports the price and its balances with
-// the purchase; the server charges the definition's price, and refuses when the two are not the
-// same.
+// Purchases and their claims. The client pays first, and reports its balances with the purchase.
+// The server charges the definition's price, and refuses when the balances then differ.
 #include "data/catalogue.h"
 #include "data/packs/coupon_data.h"
 #include "data/store/currency.h"
@@ -47,19 +46,22 @@ Terms TermsOf(Ledger& ledger, const Json& body) {
   return terms;
 }
 
-// The coins or gems that the client has paid. One that does not tell them shows them only by its
-// balance, which is `balance` without them if both sides know of the same gains.
-int64_t PaidBy(const Json& body, std::string_view key, int balance) {
-  const Json* cost = body.Find("cost");
-  return cost ? cost->AsInt(-1) : int64_t{balance} - body[key].AsInt(balance);
+// What the client may have paid, by the balance that it reports. The likeliest amount comes first;
+// the others count in what the client may not have heard of when it sent the request.
+std::vector<int64_t> PossiblyPaid(const Ledger& ledger, const Json& body, std::string_view key,
+                                  int balance) {
+  std::vector<int64_t> amounts = UnheardChanges(ledger, key);
+  for (int64_t& amount : amounts) amount = int64_t{balance} - body[key].AsInt(balance) - amount;
+  return amounts;
 }
 
-// Only the currency that was paid in: a chest's gains may still be on their way to the client.
-void CheckBalance(const UserProfile& user, Currency currency, const Json& body) {
+// Only the currency that was paid in.
+void CheckBalance(const Ledger& ledger, Currency currency, const Json& body) {
   const auto check = [&](std::string_view key, int balance) {
-    if (body[key].AsInt(balance) != balance)
+    if (std::ranges::count(PossiblyPaid(ledger, body, key, balance), 0) == 0)
       throw Refusal{fmt::format("{} mismatch: the server has {}", key, balance)};
   };
+  const UserProfile& user = ledger.user;
   if (currency == Currency::Soft) check("softCurrency", user.softCurrency);
   if (currency == Currency::Hard || currency == Currency::HardTankShred)
     check("hardCurrency", user.hardCurrency);
@@ -76,22 +78,26 @@ struct Price {
 Price PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& order, Currency currency,
                  const Terms& terms, const Json& body) {
   const bool isSoft = currency == Currency::Soft;
-  const int balance = isSoft ? ledger.user.softCurrency : ledger.user.hardCurrency;
-  const int64_t paid = PaidBy(body, isSoft ? "softCurrency" : "hardCurrency", balance);
-  const auto priceAt = [&](DateTime time, const Def<VipLevelData>& vip) {
-    Price price{PriceForBuyer(ledger, ware, order.itemType, order.itemId, time)};
-    price.due = ledger.DueFrom(price.info, currency, terms, vip);
-    return price;
-  };
+  std::vector<Price> prices;
   for (const DateTime time : {ledger.now, ledger.now - kClockSlack, ledger.now + kClockSlack}) {
     for (const Def<VipLevelData>& vip : {ledger.VipAt(time), Def<VipLevelData>()}) {
-      Price price = priceAt(time, vip);
+      Price price{PriceForBuyer(ledger, ware, order.itemType, order.itemId, time)};
+      price.due = ledger.DueFrom(price.info, currency, terms, vip);
+      prices.push_back(std::move(price));
+    }
+  }
+  const bool isReported =
+      isSoft || currency == Currency::Hard || currency == Currency::HardTankShred;
+  if (!isReported) return prices.front();
+  for (const int64_t paid :
+       PossiblyPaid(ledger, body, isSoft ? "softCurrency" : "hardCurrency",
+                    isSoft ? ledger.user.softCurrency : ledger.user.hardCurrency)) {
+    for (const Price& price : prices) {
       const Due due = price.due.value_or(Due());
       if (paid == (currency == Currency::HardTankShred ? due.hard : due.amount)) return price;
     }
   }
-  if (body.Contains("cost")) throw Refusal{fmt::format("price mismatch: it is not {}", paid)};
-  return priceAt(ledger.now, ledger.Vip());
+  return prices.front();
 }
 
 void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
@@ -116,8 +122,11 @@ Json BuyItem(Ledger& ledger, const Json& body) {
   const Terms terms = TermsOf(ledger, body);
   const Price price = PriceShown(ledger, ware, order, currency, terms, body);
   if (!price.due) throw Refusal{"not sold in this currency"};
+  const int coins = ledger.user.softCurrency, gems = ledger.user.hardCurrency;
   ledger.Pay(price.info, currency, *price.due, ware.tank);
-  if (!body.Contains("cost")) CheckBalance(ledger.user, currency, body);
+  CheckBalance(ledger, currency, body);
+  ledger.paidByClient = {{"softCurrency", coins - ledger.user.softCurrency},
+                         {"hardCurrency", gems - ledger.user.hardCurrency}};
 
   for (int left = terms.count; left > 0; --left)
     ware.price.AutoClaim() ? ware.deliver() : StartDelivery(ledger, ware, order);
@@ -158,11 +167,12 @@ void ChargeForTheRest(Ledger& ledger, const UserOrder& order, const Ware& ware, 
   const int least = CardEndsWait(card, rest - kClockSlack) ? 0 : cost(rest - kClockSlack, false);
   const int most = cost(rest + kClockSlack, true);
   int& hard = ledger.user.hardCurrency;
-  const int64_t paid = PaidBy(body, "hardCurrency", hard);
-  if (least <= paid && paid <= most)
-    Ledger::Take(hard, static_cast<int>(paid));
-  else if (least > 0)
-    throw Refusal{fmt::format("hardCurrency mismatch: finishing now costs {}", least)};
+  for (const int64_t paid : PossiblyPaid(ledger, body, "hardCurrency", hard)) {
+    if (paid < least || paid > most) continue;
+    ledger.paidByClient = {{"hardCurrency", static_cast<int>(paid)}};
+    return Ledger::Take(hard, static_cast<int>(paid));
+  }
+  if (least > 0) throw Refusal{fmt::format("hardCurrency mismatch: finishing now costs {}", least)};
 }
 
 Json ClaimItem(Ledger& ledger, const Json& body) {

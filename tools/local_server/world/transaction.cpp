@@ -223,7 +223,12 @@ std::vector<Transaction::PendingPush> Transaction::Commit(bool mayWait) {
   Database& database = host.database;
   const size_t unsavedBefore = database.CountUnsaved();
   for (const auto& [id, open] : _players) open->Synchronise();
-  for (const auto& [id, open] : _players) database.SetRecord(id, std::move(open->record));
+  for (const auto& [id, open] : _players) {
+    if (const Json* before = host.isOnline(id) ? database.Record(id) : nullptr)
+      NoteChanges(id, *before, open->record, open->ledger ? open->ledger->paidByClient : Amounts(),
+                  now);
+    database.SetRecord(id, std::move(open->record));
+  }
   for (const TypedState& state : _states) {
     Json after = WriteJson(state.type, state.value.get());
     if (after != state.before) database.SetState(state.owner, state.key, std::move(after));

@@ -113,9 +113,12 @@ AdShelf::CacheState AdShelf::Cache(const AttributedProvider& ad) {
 }
 
 void AdShelf::DidCache(const AttributedProvider& ad, bool succeeded) {
-  if (GetWaterfallOrder(ad) < 0) return;
+  // The settings may have dropped the ad since it was requested.
+  const bool isListed = GetWaterfallOrder(ad) >= 0;
+  if (!isListed && ad.type != _type) return;
   AdsLogger::Log("Remove provider {} from blacklist. {}", ad.Id(), ad.ToString());
   _blacklist.Remove(ad.Id());
+  if (!isListed) return;
   if (_asked == ad.Key()) _asked.clear();
   _filled |= succeeded;
 }

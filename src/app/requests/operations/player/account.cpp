@@ -2,6 +2,8 @@
 // features.
 #include "metagame/records/user/account.h"
 
+#include "app/per_world.h"
+#include "app/requests/accounts.h"
 #include "app/requests/operations/required_answer.h"
 #include "metagame/session/metagame_handler_client.h"
 
@@ -62,8 +64,15 @@ Reply<AccountLinkData> FindAccount(MetagameHandlerClient& client, MetagameReques
 
 }  // namespace
 
+bool& App::NameWasRefused() { return PerWorld<NameWasRefused>(); }
+
 TaskPtr<bool> MetagameHandlerClient::SetUserNickname(std::string_view name) {
-  return CallOk({.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}});
+  return CallWith<bool>(
+      {.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}, .raises = true},
+      [](const Response& response) {
+        App::NameWasRefused() = !response.succeeded && !response.body.IsNull();
+        return response.succeeded;
+      });
 }
 
 TaskPtr<bool> MetagameHandlerClient::SetUserFlag(UniqueId flagId) {

@@ -55,8 +55,6 @@ TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimed
       .turn = Turn::Queued,
       .raises = true};
   if (!tokenId.IsEmpty()) request.keys.push_back({"tokenId", tokenId});
-  if (const auto cost = std::exchange(App::PricePaid(), {}))
-    request.keys.push_back({"cost", *cost});
   request.late = [order, beginClaim = std::move(beginClaim)](Json& body) {
     if (!NameOrder(body, *order)) return false;
     if (beginClaim) beginClaim(*order);

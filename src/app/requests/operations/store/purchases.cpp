@@ -78,8 +78,6 @@ Reply<Order> MetagameHandlerClient::BuyItem(Purchase purchase) {
       .turn = Turn::Queued,
       .raises = true};
   if (!purchase.tokenId.IsEmpty()) request.keys.push_back({"tokenId", purchase.tokenId});
-  if (const auto cost = std::exchange(App::PricePaid(), {}))
-    request.keys.push_back({"cost", *cost});
   App::PartUpgradeItemManager().ResetCurrentUsePartItemType();
 
   return CallWith<std::shared_ptr<Order>>(
