@@ -87,8 +87,11 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   static const std::shared_ptr<LocalProfile>& Current();
   static void SetCurrent(std::shared_ptr<LocalProfile> profile);
 
-  // The text leaves out the private id.
+  // Only the format "P" leaves out the private id, so use no other text in a log or a report. An
+  // unknown format raises a format error.
+  std::string GetFieldsString(bool hideId) const;
   std::string ToString() const override;
+  std::string ToString(std::string_view format) const;
 
   // The account (account.cpp). The id is the proof at login: never show or log it.
   UniqueId Id() const override;

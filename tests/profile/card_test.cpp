@@ -76,8 +76,9 @@ TEST_F(Card, GearForAnotherTierIsRefusedAndStillAnnounced) {
 }
 
 TEST_F(Card, TheTextFormKeepsThePrivateIdToItself) {
-  EXPECT_FALSE(player.ToString().contains(player.Id().ToString()));
+  EXPECT_FALSE(player.ToString("P").contains(player.Id().ToString()));
   EXPECT_TRUE(player.ToString().contains(player.PublicId().ToString()));
+  EXPECT_THROW((void)player.ToString("X"), FormatError);
 }
 
 using ShippedGame = WorldTest;

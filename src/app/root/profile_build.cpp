@@ -39,7 +39,7 @@ void ReloadClan(const User::LocalProfile& profile) {
 void DescribeToCrashReports(const User::LocalProfile& profile) {
   Log::Info("User public id:{}", profile.PublicId());
   CrashlyticsWrapper::SetKeyValue("PublicId", profile.PublicId().ToString());
-  CrashlyticsWrapper::SetKeyValue("LoadedLocalProfile", profile.ToString());
+  CrashlyticsWrapper::SetKeyValue("LoadedLocalProfile", profile.ToString("P"));
   CrashlyticsWrapper::SetKeyValue("NetworkReachability", EnumName(Service<Device>().reachability));
 }
 

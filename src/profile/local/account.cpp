@@ -30,13 +30,23 @@ void LocalProfile::SetCurrent(std::shared_ptr<LocalProfile> profile) {
   Service<CurrentPlayer>().profile = std::move(profile);
 }
 
-std::string LocalProfile::ToString() const {
+std::string LocalProfile::GetFieldsString(bool hideId) const {
   return fmt::format(
-      "LocalProfile [{}, Id={}, SoftCurrency={}, HardCurrency={}, Energy={}, NextEnergyTime={}, "
-      "TutorialDone={}, CustomsTutorialDone={}, EditUserTutorialDone={}, Inventory={}, Orders={}]",
-      GetFieldsString(), UniqueId(), SoftCurrency(), HardCurrency(), Energy(),
-      NextEnergyTime().ToString(), TutorialDone(), CustomsTutorialDone(), EditUserTutorialDone(),
-      Inventory().ToString(), Orders().ToString());
+      "{}, Id={}, SoftCurrency={}, HardCurrency={}, Energy={}, NextEnergyTime={}, "
+      "TutorialDone={}, CustomsTutorialDone={}, EditUserTutorialDone={}, Inventory={}, Orders={}",
+      Profile::GetFieldsString(), hideId ? UniqueId::Empty : Id(), SoftCurrency(), HardCurrency(),
+      Energy(), NextEnergyTime().ToString(), TutorialDone(), CustomsTutorialDone(),
+      EditUserTutorialDone(), Inventory().ToString(), Orders().ToString());
+}
+
+std::string LocalProfile::ToString() const {
+  return fmt::format("LocalProfile [{}]", GetFieldsString(false));
+}
+
+std::string LocalProfile::ToString(std::string_view format) const {
+  if (format.empty()) return ToString();
+  if (format != "P" && format != "p") throw FormatError("Unsupported format");
+  return fmt::format("LocalProfile [{}]", GetFieldsString(true));
 }
 
 UniqueId LocalProfile::Id() const { return _state->id; }
