@@ -42,7 +42,7 @@ struct CommandersTest : DefinitionsTest {
       {"CommanderData", CommanderFile()},
       {"TokenData", R"([
         {"name": "Own", "type": "CommanderFragmentData", "_title": "fragment", "_commanderName": "ada", "_roleFragmentType": "CommanderAaronFragment"},
-        {"name": "Common", "type": "CommanderFragmentData", "_title": "fragment", "_commanderName": "ada", "_roleFragmentType": "CommanderCommonFragment"},
+        {"name": "Common", "type": "CommanderFragmentData", "_title": "any", "_commanderName": "ada", "_roleFragmentType": "CommanderCommonFragment"},
         {"name": "Half", "type": "PartUpgradeDiscountCard", "_description": "off", "_discount": 0.5},
         {"name": "Wait", "type": "PartReduceWaitTimeCard", "_sconeds": 5400, "_usePartItemType": "PartReduceWaitTime3hCard"},
         {"name": "Points", "type": "IntegralTokenData", "_resetTime": "2026-03-01T12:00:00Z"}])"},
@@ -127,8 +127,9 @@ TEST_F(CommandersTest, OwnAndCommonFragmentsActivateTogether) {
 }
 
 TEST_F(CommandersTest, TokensOfEachKind) {
+  SetTexts({"any", "ada", "fragment({0})", "off({0})"});
   EXPECT_EQ(Get<TokenData>("Own")->CreateItem()->Title(), "fragment(ada)");
-  EXPECT_EQ(Get<TokenData>("Common")->Title(), "fragment");
+  EXPECT_EQ(Get<TokenData>("Common")->Title(), "any");
   EXPECT_EQ(Get<PartUpgradeDiscountCard>("Half")->DiscountPercentage(), "off(50%)");
   EXPECT_EQ(Get<PartReduceWaitTimeCard>("Wait")->ReduceHours(), 1);
   EXPECT_EQ(Get<TokenData>("Points")->CreateItem(), Get<TokenData>("Points")->CreateItem());

@@ -20,6 +20,7 @@ class Competitions : public DefinitionsTest {
 };
 
 TEST_F(Competitions, ASuitUnlocksByRankAndIsCopiedWithoutItsContents) {
+  SetTexts({"suit({0})", "winter"});
   const auto suit = Get<BountyWarDecorateSuitData>("Paint");
   EXPECT_EQ(suit->Title(), "suit(winter)");
   host.rank = Get<RankData>("Major");
@@ -37,6 +38,7 @@ TEST_F(Competitions, ASuitUnlocksByRankAndIsCopiedWithoutItsContents) {
 }
 
 TEST_F(Competitions, TextsShowTheValuesThatCount) {
+  SetTexts({"cup({0})"});
   Get<TournamentData>("Cup")->SetTier(3);
   EXPECT_EQ(Get<TournamentData>("Cup")->Title(), "cup(3)");
   EXPECT_EQ(Get<TeamTierData>("Tier")->ToString(), "20-5");

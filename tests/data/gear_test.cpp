@@ -189,6 +189,7 @@ TEST_F(GearTest, ACommandersRuleShortensACoolDownAtMostOnce) {
 }
 
 TEST_F(GearTest, FlagsAreListedInAlphabeticalOrderAndFoundInEitherCase) {
+  SetTexts({"Polen", "Österreich"});
   const Catalogue& catalogue = InstallDefinitions(
       {{"FlagData", R"([{"name": "PL", "_countryName": "Polen", "_countryCode": "PL"},
     {"name": "AT", "_countryName": "Österreich"}, {"name": "UN", "_continent": "Other"}])"}});

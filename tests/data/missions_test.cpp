@@ -84,6 +84,7 @@ TEST_F(Missions, ADailyMissionMatchesItsEarlierSelf) {
 }
 
 TEST_F(Missions, NavigationAndTextsGoByTheAuthoredValues) {
+  SetTexts({"own({0})", "reach({0})"});
   const auto equip = Get<NewMissionData>("Equip");
   equip->SetMissionType(NewMissionType::NEWRECHARGE);
   equip->SetTrigger(9);

@@ -44,6 +44,7 @@ class Packs : public DefinitionsTest {
 };
 
 TEST_F(Packs, AnItemKeepsItsContentsButReadsTheirAmountsAnew) {
+  SetTexts({"gems({0}, {1})", "vip({0})"});
   const auto gems = Pack("Gems")->CreatePackItem();
   EXPECT_EQ(gems->HardCurrencyReward(), 500);
   EXPECT_EQ(gems->VipDays(), 1);

@@ -65,6 +65,7 @@ TEST_F(PricesTest, TheHighestTierScalesAllButTechPoints) {
 }
 
 TEST_F(PricesTest, DiscountsAreExactForEveryWholePercentage) {
+  SetTexts({"off({0})"});
   for (int percent = 0; percent <= 150; ++percent) {
     for (const int price : {0, 1, 3, 11, 20, 180, 1999, 20000000}) {
       const int64_t hundredths = int64_t{percent} * price;

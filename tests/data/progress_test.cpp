@@ -36,6 +36,7 @@ TEST_F(ProgressTest, AScoreReachesTheLastRankThatItCovers) {
 }
 
 TEST_F(ProgressTest, RanksKnowTheirNeighboursAndGrades) {
+  SetTexts({"private"});
   const RankDataCollection& ranks = catalogue.ranks;
   EXPECT_EQ(ranks.GetNext(Rank("Private7")), Rank("Private2"));
   EXPECT_EQ(ranks.GetPrev(Rank("Private7")), nullptr);

@@ -204,6 +204,7 @@ TEST_F(TanksTest, AGainStepsEffectsAreEachShownOnce) {
 }
 
 TEST_F(TanksTest, DepthsMakeTheTechTree) {
+  SetTexts({"burning"});
   EXPECT_THAT(data->TechTreeInfo().Roots(), ElementsAre(Node("m"), Node("q"), Node("r")));
   EXPECT_THAT(Node("m")->Children(), ElementsAre(Node("n"), Node("p")));
   EXPECT_THAT(Node("m")->Leafs(), ElementsAre(Node("o"), Node("p")));

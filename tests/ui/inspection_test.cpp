@@ -36,7 +36,7 @@ struct InspectionTest : UiTest {
     if (panel) panel->DestroyNow();
     panel = &Put<Image>(ui.Root(), {0, 0}, {600, 400}).Object();
     ui::Paint(*panel, ui::Theme::Surface::Panel);
-    label = &Put<Text>(*panel, {0, 100}, {200, 30});
+    label = &Put<Text>(*panel, {0, 100}, {320, 30});
     label->SetText("Two words");
     button = &PutButton(*panel, {0, -100});
   }

@@ -7,6 +7,7 @@
 #include "engine/world/component_class.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/localization/localization_manager.h"
+#include "platform/localization/text_table.h"
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
 #include "ui/screen_hooks.h"
@@ -108,6 +109,7 @@ TEST_F(SharedWindowsTest, TabsTellBeforeTheySwitchAndHiddenOnesStayOut) {
 }
 
 TEST_F(SharedWindowsTest, ADescriptionReusesItsLines) {
+  for (const char* key : {"Rules", "One", "Only"}) Service<TextTable>().Set("en", key, key);
   auto& popup = ui.Build<DescriptionPopup>();
   popup.SetDescriptionKeys({"Rules", "One", "Two"});
   popup.Show();

@@ -91,7 +91,7 @@ const Visit kVisits[] = {
                 {"BountyWarFinalResultDisplayScreen", {"BountyWarButton"}, 2.1}}},
     {.name = "Newcomer",
      .player = {.battles = 4},
-     .sights = {{"VictoryGift", {"VictoryGiftButton"}}}},
+     .sights = {{"VictoryGift", {"VictoryGiftButton"}}, {"FirstPay", {"FirstPayButton"}}}},
     {.name = "Buyer",
      .player = {.battles = 8},
      .sights = {{"TankPreview", {"_tankStoreButton", "MUDLARK"}},

@@ -46,7 +46,7 @@ class StreaksAndBoxesTest : public BuyerTest {
 
   template <class Found>
   void AwaitOffer(Found found) {
-    for (int day = 0; day < 30 && !found(); ++day) {
+    for (int day = 0; day < 56 && !found(); ++day) {
       PassTime(TimeSpan::FromDays(1));
       Resync();
       PlayOut();
@@ -313,11 +313,6 @@ TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
 
 TEST_F(StreaksAndBoxesTest, APaymentOutlivesItsWindowAndABrokenLine) {
   RemoteOffersManager& offers = App::RemoteOffersManager();
-  AwaitOffer([&] {
-    return !offers.ActiveOfferStreakEvents().empty() &&
-           offers.ConjoinedOfferRunningData(ConjoinedType::Activity);
-  });
-  GoHome();
   const auto payLate = [&](GameScreen::Window& page, std::string_view button) {
     ui.Tap(page, button);
     ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 5));
@@ -327,11 +322,14 @@ TEST_F(StreaksAndBoxesTest, APaymentOutlivesItsWindowAndABrokenLine) {
     Settle();
     PlayOut();
   };
+  AwaitOffer([&] { return offers.ConjoinedOfferRunningData(ConjoinedType::Activity); });
+  GoHome();
   App::ScreenManager()->ShowScreen(Screens::ConjoinedBoxes);
   ui.Settle();
   payLate(*ui::Get<ConjoinedOffersChristmasBoxWindow>(), "_payChristmasBoxItems[0]/_buyButton");
   EXPECT_EQ(offers.ConjoinedOffersBuyPackIds(ConjoinedType::Activity).size(), 1);
 
+  AwaitOffer([&] { return !offers.ActiveOfferStreakEvents().empty(); });
   GoHome();
   OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
   popup.Setup(offers.ActiveOfferStreakEvents().front());

@@ -21,6 +21,7 @@
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/user/email.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_state.h"
@@ -109,6 +110,7 @@ void ExpectEveryMarkToHearItsEvents(Home& home) {
 
 TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   Enter();
+  App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();  // Starts the offer to follow us.
   const auto reconnect = [&](int times) {
     for (int i = 0; i < times; ++i) Resync();
     Rest();

@@ -125,7 +125,7 @@ TEST_F(Home, TheMenuOpensWhileGemsFlyIntoThePiggyBank) {
 
 // The offers are asked for when the page of upgrades opens, and the player may be quick to leave.
 TEST_F(Home, ADiscountThatComesLateLeavesTheNextTitleItsRoom) {
-  PassTime(TimeSpan::FromDays(23));  // To the sale of upgrades.
+  PassTime(TimeSpan::FromDays(1));  // To the sale of upgrades.
   Enter();
   ui.Tap(Bottom(), "_upgradeButton");
   Wait(1);

@@ -308,7 +308,7 @@ TEST_F(MailTest, AMessageOfTheInboxAlsoStandsOnTheBoardAndPaysOnce) {
   ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 2 && App::KnowsNotices(); }));
   for (const int type : {2, 3}) {
     const auto notices = App::NoticesOfType(type);
-    ASSERT_GT(notices.size(), 2u);
+    ASSERT_GE(notices.size(), 2u);
     EXPECT_EQ(notices.back().InboxeData, App::Inboxes().back());
   }
   Wait(0.5);

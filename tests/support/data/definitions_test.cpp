@@ -1,6 +1,7 @@
 #include "support/data/definitions_test.h"
 
 #include "core/definitions/definition_class.h"
+#include "platform/localization/text_table.h"
 
 namespace {
 
@@ -31,6 +32,11 @@ BuyableInfo FakeDefinitionHost::GetBuyableInfo(const IBuyable& buyable) const {
 
 UniqueId TestId(std::string_view name) {
   return UniqueId::GenerateName(UniqueId::NamespaceOID, name);
+}
+
+void SetTexts(std::initializer_list<std::string> texts) {
+  for (const std::string& text : texts)
+    Service<TextTable>().Set("en", text.substr(0, text.find('(')), text);
 }
 
 Catalogue& InstallDefinitions(std::vector<DefinitionFile> files) {

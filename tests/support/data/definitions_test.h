@@ -67,6 +67,9 @@ struct FakeDefinitionHost : DefinitionHost {
 // An entry without an id gets `TestId` of its name, and no bounds are checked.
 Catalogue& InstallDefinitions(std::vector<DefinitionFile> files);
 UniqueId TestId(std::string_view name);
+// Gives these texts in English. The name of each is what stands before its first bracket:
+//   SetTexts({"suit({0})"});  // The text of "suit".
+void SetTexts(std::initializer_list<std::string> texts);
 
 class DefinitionsTest : public WorldTest {
  public:

@@ -80,7 +80,6 @@ void ChestItemUI::RefreshState() {
     chestName->SetText(_chestItem->Title());
     chestIcon->SetSprite(_chestItem->Thumbnail());
     _face->SetColor(ColorOfChest(_chestItem));
-    textBg->SetColor(ready ? _readyColor : _waitingColor);
   } else {
     Service<Settings>().DeleteKey(
         fmt::format("{}_{}", _slot, DefinitionHost::Current().PublicGUID()));
@@ -88,6 +87,7 @@ void ChestItemUI::RefreshState() {
   _face->SetActive(holds);
   const bool opened = _state == Opened && !_openingChest;
   textBg->SetActive(holds || opened);
+  textBg->SetColor(ready ? _readyColor : _waitingColor);
   _opened->SetActive(opened);
   chestName->SetActive(holds);
   // The picture stands in for a crate that is still being loaded.

@@ -91,6 +91,8 @@ void NoticeWindow::Refresh() {
     return _status->Hide();
   }
   std::vector<App::NewEmailData> notices = App::NoticesOfType(_currentTab == Tab::Invites ? 2 : 3);
+  // The messages of the inbox wait for the notices, which stand above them.
+  if (!App::KnowsNotices() && !_failed) notices.clear();
   const bool isEmpty = notices.empty();
   ShowMails(std::move(notices), false);
   if (isEmpty)
