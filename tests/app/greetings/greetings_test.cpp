@@ -20,6 +20,8 @@ const Names kHis{
     "ItemExpirePopup",       "InventoryExpiredPopup",  "LeagueResetPopUp",
     "TeamFinalRankingPopup", "ClanWarClaimRewardPopUp"};
 
+// So many that sell or announce may begin a visit.
+constexpr int kMost = 4;
 // The offers and the events repeat after this time.
 constexpr int kWeeks = 8;
 
@@ -86,7 +88,6 @@ struct GreetingsTest : AppTest {
 
 struct FirstVisits : GreetingsTest, testing::WithParamInterface<int> {
   void ExpectFew(const Names& greetings, int day, std::string_view who) {
-    constexpr int kMost = 4;
     EXPECT_LE(Sales(greetings), kMost)
         << who << " on day " << day << ": " << testing::PrintToString(greetings);
   }
@@ -109,12 +110,11 @@ TEST_P(FirstVisits, OfADayBeginWithFourWindowsThatSellOrAnnounceAtMost) {
 
 INSTANTIATE_TEST_SUITE_P(All, FirstVisits, testing::Range(0, kWeeks));
 
-// After a week there are new notices and a new hunt, too.
-TEST_F(GreetingsTest, ABreakEndsWithFiveSuchWindowsAtMost) {
+TEST_F(GreetingsTest, ABreakEndsWithFourSuchWindowsAtMost) {
   for (const int days : {0, 1, 7, 8, 30}) {
     PassTime(TimeSpan::FromDays(days));
     const Names greetings = GreetingsOf("veteran");
-    EXPECT_LE(Sales(greetings), days < 7 ? 4 : 5) << testing::PrintToString(greetings);
+    EXPECT_LE(Sales(greetings), kMost) << testing::PrintToString(greetings);
   }
 }
 

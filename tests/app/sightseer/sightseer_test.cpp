@@ -91,10 +91,11 @@ const Visit kVisits[] = {
                 {"BountyWarFinalResultDisplayScreen", {"BountyWarButton"}, 2.1}}},
     {.name = "Newcomer",
      .player = {.battles = 4},
-     .sights = {{"VictoryGift", {"VictoryGiftButton"}}, {"FirstPay", {"FirstPayButton"}}}},
+     .sights = {{"VictoryGift", {"VictoryGiftButton"}}}},
     {.name = "Buyer",
      .player = {.battles = 8},
-     .sights = {{"TankPreview", {"_tankStoreButton", "MUDLARK"}},
+     .sights = {{"FirstPay", {"FirstPayButton"}},
+                {"TankPreview", {"_tankStoreButton", "MUDLARK"}},
                 {"GetNewTank", {"_tankStoreButton", "MUDLARK", "_buyButton"}}}},
     {.name = "Pupil", .player = {.playsTutorials = true}, .sights = {{"TutorialHostess", {}}}},
 };

@@ -18,6 +18,13 @@ struct GiftsTest : ClaimsTest {
     EditPlayer([&](Json& user) { user.Set("totalKills", user["totalKills"].AsInt() + count); });
     Resync();
   }
+  // The next round of the kill task begins with a battle.
+  void FightAfterTheRound() {
+    PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+    Await(App::GetMetagameHandlerClient().OfflineMatchEnd(
+        Json::Object{{"reportId", UniqueId::Generate()}, {"results", Json::Object{{"kills", 1}}}}));
+    Resync();
+  }
   void OpenGift(const AnyRef& window) {
     Wait(0.5);
     ui.Tap(ui::Get<GarageRightPanel>(), "VictoryGiftButton");
@@ -64,7 +71,7 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   ASSERT_TRUE(Shows(window));
   EXPECT_FALSE(ui.Visible(ui::Get<GarageRightPanel>(), "VictoryGiftButton/_victoryGiftAlert"));
   const UniqueId first = App::KillTaskData()->eid;
-  PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  FightAfterTheRound();
   Wait(1);
   PressBackToHome();  // The reconnect may show a reward of the new day.
   ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
@@ -78,7 +85,7 @@ TEST_F(GiftsTest, WhatWasReachedAndNotClaimedInTimeComesByMailOnce) {
   Enter();
   ASSERT_TRUE(PlayUntil([] { return App::KillTaskData() != nullptr; }));
   const UniqueId first = App::KillTaskData()->eid;
-  PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  FightAfterTheRound();
   ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
   Resync();
   // The holidays have ended as well.

@@ -2,6 +2,7 @@
 // his own pace, and starts again after a pause.
 #include "data/packs/pack_item_data.h"
 #include "engine/fields/mapping.h"
+#include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/features/rewards/gifts.h"
@@ -73,10 +74,10 @@ void StartRound(Ledger& ledger, int number) {
 }
 
 // Null while no round runs. A round lasts its whole time, so that its pack can be bought after the
-// last reward.
+// last reward. The next one begins with a battle, so that nobody who has been away is told of it
+// before he can fight.
 const KillRound* RoundOf(Ledger& ledger) {
   const KillTaskContent& content = ContentOf<KillTaskContent>();
-  const int count = static_cast<int>(content.rounds.size());
   KillTaskState& state = ledger.State<KillTaskState>();
   if (state.round < 0) {
     if (ledger.user.totalBattles < content.unlockBattle || IsVictoryGiftRunning(ledger))
@@ -84,11 +85,22 @@ const KillRound* RoundOf(Ledger& ledger) {
     StartRound(ledger, 0);
   } else if (ledger.now >= state.info.endDate) {
     SettleRound(ledger, content.rounds.at(state.round));
-    const bool last = state.round + 1 >= count;
-    if (last && ledger.now < state.info.endDate + content.pause) return nullptr;
-    StartRound(ledger, last ? 0 : state.round + 1);
+    return nullptr;
   }
   return &content.rounds.at(state.round);
+}
+
+// The battle counts for the round that begins with it.
+void BeginNextRound(Ledger& ledger, const BattleEnd& battle) {
+  const KillTaskContent& content = ContentOf<KillTaskContent>();
+  KillTaskState& state = ledger.State<KillTaskState>();
+  if (state.round < 0 || ledger.now < state.info.endDate) return;
+  const bool last = state.round + 1 >= std::ssize(content.rounds);
+  if (last && ledger.now < state.info.endDate + content.pause) return;
+  SettleRound(ledger, content.rounds.at(state.round));
+  StartRound(ledger, last ? 0 : state.round + 1);
+  state.info.initKill -= battle.Count("kills");
+  state.info.initWin -= battle.Won();
 }
 
 Metagame::EventData EventOf(Ledger& ledger, const KillRound& round) {
@@ -142,6 +154,7 @@ void PublishRounds(Metagame::Document& document, DateTime) {
 const Routes kEventRoutes("metagame.eventHandler",
                           {{"getEvents", Booked(GetEvents)},
                            {"claimEventReward", Booked(ClaimEventReward)}});
+const OnBattleEnd kNextRound(BeginNextRound);
 const OnGameData kPublishRounds(PublishRounds);
 const OnVeteran kVeteranTask([](Ledger& ledger) {
   StartRound(ledger, 0);
