@@ -108,7 +108,7 @@ function(add_layer_tests)
     set(shards 4)
     if(layer STREQUAL game)
       set(precompiled game_tests)
-      math(EXPR shards "2 * ${cores}")
+      math(EXPR shards "4 * ${cores}")  # Small ones, so that no core waits for the last.
     endif()
     add_objects(${layer}_support ${precompiled} tests/support/${layer})
     list(APPEND support ${layer}_support)
