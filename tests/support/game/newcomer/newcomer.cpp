@@ -196,9 +196,14 @@ void Newcomer::Type(std::string_view field, std::string text) {
 }
 
 void Newcomer::GoHome() {
-  int calm = 0;
+  constexpr int kPatientSteps = 5;  // A lesson points at its button a moment after a page has opened.
+  int calm = 0, idle = 0;
   PlayUntil("get home", [&] {
-    if (!IsHome() && !WhatIsAsked()) LeaveWhatHasOpened();
+    idle = IsHome() || WhatIsAsked() ? 0 : idle + 1;
+    if (idle > kPatientSteps) {
+      LeaveWhatHasOpened();
+      idle = 0;
+    }
     const bool rests = IsHome() && !WhatIsAsked() && !AwaitsPopup();
     calm = rests ? calm + 1 : 0;
     return calm > 8;
