@@ -86,7 +86,8 @@ TEST_F(NotificationsTest, WhateverRunsHasItsNotice) {
       {"LeagueFriday20h1", "league", now.Date().AddDays(11).AddHours(20)},
       {"DailyMissionsWednesday2", "missions", now.Date().AddDays(2).AddHours(18)},
       {"CollectionClanMissionStarted", "clan", now.Date().AddDays(5).AddHours(10)},
-      {"SpecialRemoteOffer2026-01-06T00:00:00Zupgrade", "Upgrades are cheaper", now.Date().AddDays(1)},
+      {"SpecialRemoteOffer2026-01-06T00:00:00Zupgrade", "Upgrades are cheaper",
+       now.Date().AddDays(1)},
       {remoteOffer, "Last hour", now.Date().AddDays(3).AddHours(23)},
   };
   for (const auto& [id, text, at] : expected) {

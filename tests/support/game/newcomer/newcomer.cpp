@@ -196,7 +196,8 @@ void Newcomer::Type(std::string_view field, std::string text) {
 }
 
 void Newcomer::GoHome() {
-  constexpr int kPatientSteps = 5;  // A lesson points at its button a moment after a page has opened.
+  // A lesson points at its button a moment after a page has opened.
+  constexpr int kPatientSteps = 5;
   int calm = 0, idle = 0;
   PlayUntil("get home", [&] {
     idle = IsHome() || WhatIsAsked() ? 0 : idle + 1;

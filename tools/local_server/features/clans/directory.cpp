@@ -36,15 +36,20 @@ Json SearchClans(Call& call) {
   return WriteJson(found);
 }
 
-// Those that the player can join, the best first; then the others.
+// The one that has invited the player, then those that he can join, then the others; of these the
+// best first.
 std::vector<SuggestedClan> Suggest(Call& call) {
   const int score = call.Peek(call.PlayerId())["totalScore"].AsInt();
-  std::vector<std::pair<bool, SuggestedClan>> clans;
+  enum class Way { Invited, Open, Closed };
+  std::vector<std::pair<Way, SuggestedClan>> clans;
   for (const LocalServer::Clan* clan : AllClans(call)) {
     const auto rank = Catalogue::Current().ranks.Get(clan->minimumRank);
     const bool open = Catalogue::Current().clan->GetType(clan->clanType).allowApplication &&
                       !clan->IsFull() && (!rank || score >= rank->ScoreNeeded());
-    clans.push_back({!open,
+    const bool invites = std::ranges::count(clan->invited, call.PlayerId()) > 0;
+    clans.push_back({invites ? Way::Invited
+                     : open  ? Way::Open
+                             : Way::Closed,
                      {clan->id, clan->name, static_cast<int>(clan->members.size()),
                       MetadataOf(call, *clan), clan->clanType}});
   }
