@@ -337,7 +337,7 @@ TEST_F(ClanPageTest, WhoIsInvitedByTheClanThatHeLooksAtCanAcceptThere) {
   LeaveOldClan();
   App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
   const auto search = ui::Get<LegionSearchPopup>();
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+  FindMudAndThunder(search);  // The first in the list has invited him already.
   server->Transact([](LocalServer::Transaction& transaction) {
     for (LocalServer::Clan* clan : LocalServer::AllClans(transaction))
       LocalServer::SetDealing(transaction, *clan, kPlayer, LocalServer::Dealing::Invitation, true);
