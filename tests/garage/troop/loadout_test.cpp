@@ -341,4 +341,19 @@ TEST_F(LoadoutTest, VipAmmunitionLeavesTheLoadoutWhenVipEnds) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(LoadoutTest, TheCardsLeadANewcomerToTheStoreOnlyAfterHisFirstGift) {
+  Enter({.battles = 4});
+  for (const bool hasSeenGift : {false, true}) {
+    Profile().Tutorials() = {};
+    if (hasSeenGift) Profile().Tutorials() = {{"VictoryGift", {1}}};
+    QuickEquip::ShowPowerUpCards(0);
+    ui.Settle();
+    const auto cards = ui::Get<QuickEquipPowerUpCards>();
+    EXPECT_EQ(ui.Get<Button>(cards, "_getMorePowerUpsButton").Interactable(), hasSeenGift);
+    ui.Picture(hasSeenGift ? "quick_cards_with_store" : "quick_cards_without_store");
+    Stack().Back();
+    ui.Settle();
+  }
+}
+
 }  // namespace
