@@ -159,12 +159,9 @@ void KillTaskWindow::ShowPack() {
   });
   const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
   const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
-  _packItem->SetupPack(
-      open && pack ? pack->Title() : LocalizationKey("killTask.mystery").GetLocalized(),
-      tank           ? tank->Thumbnail()
-      : open && pack ? pack->Sprite()
-                     : "sprites/packs/bundle3",
-      open, tank);
+  // The offer stays a secret until its popup opens. Only a tank is shown ahead.
+  _packItem->SetupPack(LocalizationKey("killTask.mystery").GetLocalized(),
+                       tank ? tank->Thumbnail() : "sprites/packs/bundle3", open, tank);
 }
 
 void KillTaskWindow::Claim(bool) {
