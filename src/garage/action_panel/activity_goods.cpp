@@ -1,4 +1,5 @@
 // Names the activity that gives an item away, for items that the store does not sell.
+#include "app/session.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "engine/canvas/controls/button.h"
@@ -10,6 +11,9 @@
 #include "garage/customs/customs_sources.h"
 #include "garage/destinations.h"
 #include "garage/inventory/inventory_entries.h"
+#include "garage/quick_equip/quick_equip.h"
+#include "garage/quick_equip/quick_equip_tank_popup.h"
+#include "profile/local_profile.h"
 
 namespace {
 
@@ -69,8 +73,11 @@ ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
 }
 
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {
-  if (TabWithUnused(_tankUnlockingInfo.get())) {
-    _activityCutomsText->SetText(LocalizationKey("upgrades.inInventory").GetLocalized());
+  if (HoldsUnused(_tankUnlockingInfo.get())) {
+    const bool isInInventory = TabWithUnused(_tankUnlockingInfo.get()).has_value();
+    _activityCutomsText->SetText(
+        LocalizationKey(isInInventory ? "upgrades.inInventory" : "upgrades.inTroopSetup")
+            .GetLocalized());
     return _activityButton->SetInteractable(true);
   }
   const ActityCustomsType type = GetActivityCustomsType();
@@ -85,6 +92,10 @@ void BuyButtonWindow::SetActivityCustomsTipButtonText() {
 void BuyButtonWindow::ActityCustomsGoto() {
   if (const auto tab = TabWithUnused(_tankUnlockingInfo.get()))
     return App::ShowInventoryScreen(*tab);
+  if (HoldsUnused(_tankUnlockingInfo.get())) {
+    QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Decorate);
+    return ui::Get<QuickEquipTankPopup>()->SelectDecorateTab(CustomsKind::Trail);
+  }
   Destinations::ShowActivity(GetActivityCustomsType(),
                              _clanCard ? _clanCard->UniqueId() : DefinitionOf(_tankUnlockingInfo));
 }

@@ -45,6 +45,15 @@ bool WornInTroop(const TimedGearItem& item) {
          Wears(profile.EquippedDrones(), item.Id()) || Wears(profile.EquippedTrails(), item.Id());
 }
 
+// Null if the player holds none.
+const HandlerResponses::UserInventoryItem* UnusedOf(const IBuyable* item) {
+  const auto* gear = dynamic_cast<const TimedGearItem*>(item);
+  if (!gear) return nullptr;
+  for (const auto& [id, held] : App::UserProfile().ConsumableInventory().All())
+    if (held.itemId == gear->UniqueId() && held.expiresAt > App::ServerTime()) return &held;
+  return nullptr;
+}
+
 void AddGearFacts(OfferFacts& facts, const TimedGearItem& item, const TimedGearItem* worn) {
   const User::LocalProfile& profile = App::UserProfile();
   facts.wornHere = worn && !item.Id().IsEmpty() && worn->Id() == item.Id();
@@ -114,7 +123,7 @@ OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,
 
   const auto item = std::dynamic_pointer_cast<InventoryItem>(selected);
   facts.owned = item && profile.Inventory().Contains(item);
-  facts.unused = !facts.owned && TabWithUnused(selected.get());
+  facts.unused = !facts.owned && HoldsUnused(selected.get());
   facts.hasPrice = App::Store().GetBestCurrencyForBuyable(*selected) != Currency::Unknown;
   facts.rankLocked = !profile.IsRankUnlocked(dynamic_cast<const IRankUnlockable*>(selected.get()));
   if (const OrderPtr order = OpenOrderOf(selected)) facts.order = order->State();
@@ -137,17 +146,16 @@ bool IsActityCutoms(UniqueId customsId) {
          std::ranges::count(App::ActivityDecalsList(), customsId) > 0;
 }
 
+bool HoldsUnused(const IBuyable* item) { return UnusedOf(item) != nullptr; }
+
 std::optional<InventoryTab> TabWithUnused(const IBuyable* item) {
-  const auto* gear = dynamic_cast<const TimedGearItem*>(item);
-  if (!gear) return {};
-  for (const auto& [id, held] : App::UserProfile().ConsumableInventory().All()) {
-    if (held.itemId != gear->UniqueId() || held.expiresAt <= App::ServerTime()) continue;
-    return held.IsActivityItem()                        ? InventoryTab::ActivityItems
-           : dynamic_cast<const TankPatternItem*>(gear) ? InventoryTab::Pattern
-           : dynamic_cast<const TankDecalItem*>(gear)   ? InventoryTab::Decal
-                                                        : InventoryTab::Energies;
-  }
-  return {};
+  const HandlerResponses::UserInventoryItem* unused = UnusedOf(item);
+  if (!unused) return {};
+  if (unused->IsActivityItem()) return InventoryTab::ActivityItems;
+  if (dynamic_cast<const TankTrailItem*>(item)) return {};
+  return dynamic_cast<const TankPatternItem*>(item) ? InventoryTab::Pattern
+         : dynamic_cast<const TankDecalItem*>(item) ? InventoryTab::Decal
+                                                    : InventoryTab::Energies;
 }
 
 // A drone that has no price comes from an event or a mission, even if none is running now.

@@ -45,7 +45,10 @@ OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,
 // The first order for the item that has not ended.
 OrderPtr OpenOrderOf(const std::shared_ptr<IBuyable>& item);
 
-// Where in the inventory a piece of this kind lies that has not been used yet; empty for none.
+// Whether the player holds a piece of this kind that has not been used yet.
+bool HoldsUnused(const IBuyable* item);
+// The inventory's tab that lists this piece. Empty for none, and for trails that are not from an
+// event, which are used where the troop is set up.
 std::optional<InventoryTab> TabWithUnused(const IBuyable* item);
 
 // Whether the player gets it from an activity rather than from the store.

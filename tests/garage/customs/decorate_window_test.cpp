@@ -20,7 +20,9 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/quick_equip/quick_equip_tank_popup.h"
 #include "garage/troop/troop_rules.h"
+#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/claims_test.h"
@@ -204,6 +206,36 @@ TEST_F(DecorateWindowTest, TheTankToDressIsChosenByItsCard) {
   EXPECT_EQ(page.GetCurTankIndex(), 2);
   EXPECT_TRUE(ui.Visible(page, "_tankList[2]/_selectGo"));
   EXPECT_FALSE(ui.Visible(page, "_tankList[0]/_selectGo"));
+}
+
+TEST_F(DecorateWindowTest, ATrailThatWaitsIsPutOnWhereItsButtonLeads) {
+  const auto items = Profile().ConsumableInventory().OrderItems();
+  const auto waiting = std::ranges::find_if(items, [](const auto& item) {
+    return item.type == HandlerResponses::ConsumableType::TankTrail && !item.IsActivityItem();
+  });
+  ASSERT_NE(waiting, items.end());
+  const std::string title = Catalogue::Current().tankTrailDatas.Get(waiting->itemId)->Title();
+  DecorateWindow& page = Open(CustomsKind::Trail);
+  Choose(page, title);
+  ui.Picture("customs_waiting_trail");
+  ui.Tap(*Windows::BuyDecorateWindow, "_activityButton");
+  ASSERT_TRUE(Shows(ui::Get<QuickEquipTankPopup>()));
+  ui.Picture("customs_waiting_trail_setup");
+  for (const auto* cell : world.FindAll<EquipCustomItem>()) {
+    if (!cell->ActiveInHierarchy() || !ui.Visible(cell, "_inventoryUseButton") ||
+        ui.TextOf(cell, "_titleText") != title)
+      continue;
+    ui.Tap(cell, "_inventoryUseButton");
+    break;
+  }
+  ui.Agree();
+  EXPECT_TRUE(PlayUntil([&] {
+    return Profile().EquippedTrail() && Profile().EquippedTrail()->UniqueId() == waiting->itemId;
+  }));
+  ui.Settle();
+  ui.PressBack();
+  EXPECT_TRUE(Shows(&page));
+  ExpectBothSidesAgree();
 }
 
 using BeginnersCustoms = ClaimsTest;
