@@ -147,7 +147,7 @@ void CheckInPopup::ShowDays(const Result& result) {
 
 void CheckInPopup::ShowPrices(const Result& result) {
   const std::string full = PackPrice(0), now = PackPrice(result.collectedList.size());
-  _packPanel->SetActive(!now.empty());
+  _packPanel->SetActive(!now.empty() && CanBuy());
   _originalPriceText->SetText(full);
   _originalPriceText->SetActive(full != now);
   _exclusivePriceText->SetText(now);
@@ -193,8 +193,10 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {
-  if (App::ScreenManager()->IsOnTop(this))
-    App::ScreenManager()->AppendWindow(ui::Get<CheckInPackPopup>());
+  if (!App::ScreenManager()->IsOnTop(this)) return;
+  const auto popup = ui::Get<CheckInPackPopup>();
+  popup->EventOnCloseTransitionStarted.BindOnce(this, &CheckInPopup::Refresh);
+  App::ScreenManager()->AppendWindow(popup);
 }
 
 void CheckInPopup::ShowRule() {

@@ -115,6 +115,27 @@ TEST_F(OfferManagersTest, ASpecialPackAlsoStandsInTheStore) {
   EXPECT_TRUE(StoreCard("Workshop supplies").ActiveInHierarchy());
 }
 
+TEST_F(OfferManagersTest, AnOfferThatIsUsedUpInTheStoreDoesNotComeByItself) {
+  EnterDuring("specialOffer", "Workshop");
+  Wait(2);  // Its popup waits until the player is at home.
+  for (int use = 0; use < 2; ++use) {
+    ui.Tap(StoreCard("Workshop supplies"), "_price");
+    ui.Agree();
+    EXPECT_FALSE(CollectRewards(*this).empty());
+  }
+  PressBackToHome();
+  holdsPopups = false;
+  EXPECT_FALSE(PlayUntil(
+      [this] {
+        for (const auto* popup : world.FindAll<DynamicOfferPopupWindow>())
+          if (popup->ActiveInHierarchy() && popup->Offer().Title() == "Workshop supplies")
+            return true;
+        if (Stack().Count() > 1 && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+        return false;
+      },
+      30));
+}
+
 TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {
   EnterDuring("vipPack", "ClubGift");
   EditPlayer([end = App::ServerTime().AddDays(20)](Json& user) { user.Set("vipEndingDate", end); });

@@ -57,6 +57,13 @@ TEST_F(CheckInPackTest, ThePriceFallsAfterACheckInAndThePackIsSoldOnceInACycle) 
   EXPECT_THAT(cards, testing::Contains(fmt::format("Gems x{}", gained)));
   EXPECT_TRUE(ui.Visible(pack, "_purchasedButton"));
   EXPECT_FALSE(ui.Visible(pack, "_purchaseButton"));
+  ASSERT_TRUE(Shows(pack));
+  ui.PressBack();
+  ASSERT_TRUE(Shows(calendar));
+  EXPECT_FALSE(ui.Visible(calendar, "_packPanel"));
+  ui.Picture("check_in_without_pack");
+  Stack().AppendWindow(pack);
+  ASSERT_TRUE(Shows(pack));
   ExpectBothSidesAgree();
   Wait(1);
   EXPECT_FALSE(ui.Visible(pack, "_purchaseButton"));

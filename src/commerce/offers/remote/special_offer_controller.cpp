@@ -150,6 +150,7 @@ void SpecialOfferController::BuyOffer(std::shared_ptr<RemoteOfferItem> item, Cur
       self->OfferPopupUpdated.Raise(item->UniqueId());
       App::GameEventsController().PlainTextPrompt(
           App::CommonLocalizedTexts().BuySuccessTipKey.GetLocalized());
+      self->Refresh();
     }
     if (finished) finished(order);
   });
@@ -161,6 +162,7 @@ void SpecialOfferController::BuyTankOffer(std::shared_ptr<RemoteOfferItem> item,
     if (self && HasBought(order)) {
       self->TankOfferBought.Raise(*item);
       self->TankOfferPopupUpdated.Raise(item->UniqueId());
+      self->TankOfferRefresh();
     }
     if (finished) finished(order);
   });
