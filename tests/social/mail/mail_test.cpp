@@ -228,7 +228,7 @@ TEST_F(MailTest, AGiftCodeWorksOnce) {
   ui.Settle();
   ui.Picture("mail_gift_code");
   const auto panel = ui.Get<CDkeyEmailPanel>(box, "_cdKeyExchange").GetComponent<CDkeyEmailPanel>();
-  const int before = Profile().SoftCurrency();
+  const int before = Profile().SoftCurrency(), points = Profile().PointCurrency();
   ui.Type(panel, "_codeField", "tanks4all");
   ui.Tap(panel, "_receiveButton");
   Wait(3);
@@ -240,6 +240,7 @@ TEST_F(MailTest, AGiftCodeWorksOnce) {
     if (i == 0) EXPECT_FALSE(CollectRewards(*this).empty());
   }
   EXPECT_EQ(Profile().SoftCurrency(), before + 1000);
+  EXPECT_EQ(Profile().PointCurrency(), points + 100);
   ExpectBothSidesAgree();
 }
 
