@@ -220,6 +220,11 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
 bool Store::RealMoney::WaitsForChest(const StoreOrder& order) {
   const auto* pack = dynamic_cast<const BuyablePackItem*>(order.Buyable().get());
   if (_chestHasCome || !pack || !pack->Data()->FirstFactory<ChestFactoryData>()) return false;
+  // When the line has broken, the new profile brings the contents, and cancels the order.
+  if (App::Connecting() != 0) {
+    App::ExpectMissedRewards();
+    return true;
+  }
   if (Time::Real() - _lastPaymentTime < kChestTimeout) return true;
   _owesResync = _missesGoods = true;
   return false;

@@ -153,6 +153,20 @@ TEST_F(PaySheetTest, APacksChestIsAlsoShownIfItsPushIsLost) {
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
+TEST_F(PaySheetTest, APacksChestIsAlsoShownIfTheLineBreaksBeforeItHasCome) {
+  App::GetMetagameHandlerClient().EventPushReceived.Clear();
+  const OrderPtr order = App::Store().Buy(NewPack(PackWithChest()));
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+  TestBilling().Sheet()->Choose(Choice::Pay);
+  RunFor(3);
+  ASSERT_FALSE(order->IsFinished());
+  server->DropConnections();
+  ASSERT_TRUE(PlayUntil([&] { return order->IsCancelled(); }));
+  PlayOut();
+  ExpectBothSidesAgree();
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+}
+
 TEST_F(PaySheetTest, AChestThatIsPaidForInABattleIsShownAfterIt) {
   for (const bool connectsAnew : {false, true}) {
     App::Store().Buy(NewPack(PackWithChest()));
