@@ -129,7 +129,9 @@ void WornCustom::Show(const std::shared_ptr<TimedGearItem>& item, HeldType type,
                  .rarity = Rewards::RarityOf({item->Definition(), ItemType::Painting, 1})});
   _title->SetText(item ? item->Title() : LocalizationKey("inventory.worn.none").GetLocalized());
   _replaced->SetActive(replaced && item);
-  const bool runsOut = item && item->ExpireTime().IsSet();
+  // The drone of the VIP club has a date too, many years ahead.
+  const bool runsOut = item && item->ExpireTime().IsSet() &&
+                       item->ExpireTime() - App::ServerTime() < HeldCard::kForever;
   _timeLeft->SetActive(runsOut);
   if (!runsOut) return ui::StopCountdown(_timeText);
   ui::StartCountdown(_timeText, item->ExpireTime(),
