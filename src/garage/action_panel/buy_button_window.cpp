@@ -286,7 +286,8 @@ void BuyButtonWindow::ShowPrice() {
   const CurrencyValue shreds = info.TankShredCurrency();
   _discountTag->SetUp(shreds.HasValue() ? nullptr : info.Discount().get());
   const bool hasEnough = App::UserProfile().TankShredCurrency() >= shreds.Value();
-  _shredPrice->SetUp(info, info.Currency() == Currency::HardTankShred,
+  const Currency currency = info.Currency();
+  _shredPrice->SetUp(info, currency == Currency::TankShred || currency == Currency::HardTankShred,
                      (hasEnough ? ui::Theme::kGreen : ui::Theme::kRed).ToHex(), true);
 }
 

@@ -112,6 +112,8 @@ void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
     const bool onlyShreds = shreds.HasValue() && info.Currency() != Currency::HardTankShred;
     _discountTag->SetUp(onlyShreds ? nullptr : discount.get());
   }
+  _gem->SetActive(hard.HasValue());
+  _buyNumberHard->SetActive(hard.HasValue());
   _buyNumberHard->SetText(Format("{0:N0}", hard.Value()));
   _buyNumberHardDiscounted->SetText(Format("{0:N0}", hard.OriginalValue()));
   _playerTankSharedNum->SetActive(needShowSelfShared);
@@ -125,7 +127,7 @@ void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
     _buyNumberTankShared->SetText(std::to_string(shreds.Value()));
     _buyNumberTankSharedDiscounted->SetText(std::to_string(shreds.OriginalValue()));
   }
-  _buyNumberHardDiscounted->SetActive(discount != nullptr);
+  _buyNumberHardDiscounted->SetActive(discount && hard.HasValue());
   _buyNumberTankSharedDiscounted->SetActive(discount != nullptr);
 }
 

@@ -12,7 +12,7 @@
 class DiscountTag;
 class TankTokenChannelData;
 
-// The price of a tank that costs gems and tank shreds together.
+// The price of what costs tank shreds, alone or together with gems.
 class HardTankShareBuyItem final : public ui::Widget {
  public:
   // With `needShowSelfShared` the player's own shreds stand before the price, in the colour that
@@ -21,10 +21,11 @@ class HardTankShareBuyItem final : public ui::Widget {
              bool needShowSelfShared);
 
  private:
+  Ref<Image> _gem;
   Ref<Text> _buyNumberHard, _buyNumberHardDiscounted, _buyNumberTankShared,
       _buyNumberTankSharedDiscounted, _playerTankSharedNum;
   Optional<DiscountTag> _discountTag;
-  FIELDS(_buyNumberHard, _buyNumberHardDiscounted, _buyNumberTankShared,
+  FIELDS(_gem, _buyNumberHard, _buyNumberHardDiscounted, _buyNumberTankShared,
          _buyNumberTankSharedDiscounted, _playerTankSharedNum, _discountTag)
 };
 
