@@ -101,16 +101,6 @@ void NoteVisit(Mailbox& box, DateTime now) {
   box.seen = now;
 }
 
-// A gift code brings what it stands for on the day of its use. Its letter may be much older.
-void RenewGiftCodes(Mailbox& box) {
-  const auto& welcome = ContentOf<MailContent>().welcome;
-  for (UserEmail& letter : box.letters) {
-    const auto code = std::ranges::find(welcome, letter.cdkey, &LetterContent::code);
-    if (!letter.cdkey.empty() && HoldsReward(letter) && code != welcome.end() && code->annex)
-      letter.annex = AnnexOf(*code->annex);
-  }
-}
-
 // Brings the letters that are due, and drops those that are no longer kept.
 Mailbox& MailboxOf(Ledger& ledger) {
   Mailbox& box = ledger.State<Mailbox>();
@@ -120,7 +110,6 @@ Mailbox& MailboxOf(Ledger& ledger) {
   if (isNew)
     for (const LetterContent& letter : content.welcome)
       Add(box.letters, LetterOf(letter, url, ledger.now));
-  RenewGiftCodes(box);
   const Period week = kWeekly.Latest(ledger.now);
   if (std::exchange(box.week, week.number) != week.number && !content.weekly.empty())
     Add(box.letters, LetterOf(content.weekly[week.Turn(content.weekly.size())], url, ledger.now));
