@@ -162,7 +162,6 @@ void SpecialOfferController::BuyTankOffer(std::shared_ptr<RemoteOfferItem> item,
     if (self && HasBought(order)) {
       self->TankOfferBought.Raise(*item);
       self->TankOfferPopupUpdated.Raise(item->UniqueId());
-      self->TankOfferRefresh();
     }
     if (finished) finished(order);
   });
