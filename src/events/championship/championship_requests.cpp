@@ -67,11 +67,12 @@ Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
   const auto request = co_await App::GetMetagameHandlerClient().SignUpPlayerInChampionship(id);
   const auto record = request->ResultOr(nullptr);
   if (!record) {
-    lock->Fail([] {
-      const LocalizationKey failed = "championship.signUpFailed",
-                            goesOn = App::CommonLocalizedTexts().ProccessingKeys.processing;
-      App::HideLoadingScreen((App::HoldsErrorsBack() ? goesOn : failed).GetLocalized());
-    });
+    // The reconnect takes the loading screen away, so a message over it tells why.
+    App::HideLoadingScreen(App::CommonLocalizedTexts().ProccessingKeys.processing.GetLocalized());
+    constexpr TimeSpan kClocksDiffer = TimeSpan::FromSeconds(2);
+    const bool isOver = championship->TimeToFinishSignUp() < kClocksDiffer;
+    const LocalizationKey why = isOver ? "championship.signUpOver" : "championship.signUpFailed";
+    lock->Fail([&] { App::ShowErrorMessage(why.GetLocalized()); });
     // The server may have signed the player up although its answer was lost. The price is returned,
     // and the reconnect brings the true balance.
     if (App::UserProfile().PublicId() == player) Pay(currency, -price);

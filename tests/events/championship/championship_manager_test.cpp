@@ -4,12 +4,15 @@
 #include "data/competitions/championship_rules.h"
 #include "events/championship/championship_data.h"
 #include "local_server/features/championships/championships.h"
+#include "local_server/world/pauses.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
+#include "ui/messages/generic_message.h"
 
 namespace {
 
 using LocalServer::Mishap;
+using Kind = ChampionshipManager::Kind;
 
 constexpr char kRoutes[] = "metagame.championshipHandler.";
 
@@ -26,12 +29,16 @@ class ChampionshipManagerTest : public ClaimsTest {
     ASSERT_TRUE(PlayUntil([&] { return refreshed; }));
     Championships().ChampionshipsRefreshed.RemoveAll(&Championships());
   }
-  void SignUp() {
+  void SignUp(Kind kind = Kind::Championship) {
     bool ended = false;
-    Championships().SignUpPlayerInChampionship(Championships().BaseChampionship(),
-                                               [&] { ended = true; });
-    Championships().SignUpPlayerInChampionship(Championships().BaseChampionship());
+    Championships().SignUpPlayerInChampionship(Championships().Base(kind), [&] { ended = true; });
+    Championships().SignUpPlayerInChampionship(Championships().Base(kind));
     ASSERT_TRUE(PlayUntil([&] { return ended; }));
+  }
+  // There are days on which nothing begins.
+  void FollowCalendar() {
+    server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = false; });
+    Refresh();
   }
 };
 
@@ -82,6 +89,25 @@ TEST_F(ChampionshipManagerTest, ASignUpIsPaidOnceAndARefusedOneCostsNothing) {
   Championships().RefreshChampionshipEntry();
   Settle();
   EXPECT_TRUE(Championships().IsPlayerSigned());
+}
+
+TEST_F(ChampionshipManagerTest, ASignUpThatComesTooLateCostsNothingAndTellsWhy) {
+  EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
+  Resync();
+  FollowCalendar();
+  for (const Kind kind : {Kind::Championship, Kind::BountyWar}) {
+    PassTime(Championships().Base(kind)->round1.TimeToFinish() + TimeSpan::FromSeconds(1));
+    const std::pair before(Profile().SoftCurrency(), Profile().HardCurrency());
+    SignUp(kind);
+    EXPECT_TRUE(PlayUntil([&] {
+      return ui.TextOf(*world.FindFirst<GenericMessage>(), "_message") ==
+             LocalizationKey("championship.signUpOver").GetLocalized();
+    }));
+    Settle();
+    EXPECT_FALSE(Championships().SignedEntry(kind));
+    EXPECT_EQ(std::pair(Profile().SoftCurrency(), Profile().HardCurrency()), before);
+    ExpectBothSidesAgree();
+  }
 }
 
 // A tester's championship has rounds of a minute. One table of phases serves all clocks and
@@ -139,10 +165,7 @@ TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {
 TEST_F(ChampionshipManagerTest, WindowsHearOfAnEndOnlyWithTheNextChampionship) {
   Refresh();
   SignUp();
-  bool ended = false;
-  Championships().SignUpPlayerInChampionship(Championships().BountyWarChampionship(),
-                                             [&] { ended = true; });
-  ASSERT_TRUE(PlayUntil([&] { return ended; }));
+  SignUp(Kind::BountyWar);
   ASSERT_TRUE(Championships().IsBountyWarPlayerSigned());
   PassTime(Championships().BaseChampionship()->round1.endDate - App::ServerTime() +
            TimeSpan::FromMinutes(1));
@@ -204,15 +227,10 @@ TEST_F(ChampionshipManagerTest, AClaimBooksWhatItsKindPays) {
 }
 
 TEST_F(ChampionshipManagerTest, WhoWasKnockedOutIsToldHoweverLateHeComes) {
-  using Kind = ChampionshipManager::Kind;
   EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
   Resync();
   Refresh();
-  for (const Kind kind : {Kind::Championship, Kind::BountyWar}) {
-    bool ended = false;
-    Championships().SignUpPlayerInChampionship(Championships().Base(kind), [&] { ended = true; });
-    ASSERT_TRUE(PlayUntil([&] { return ended; }));
-  }
+  for (const Kind kind : {Kind::Championship, Kind::BountyWar}) SignUp(kind);
   PassTime(TimeSpan::FromDays(12));
   // Whoever goes at once may not have read it, and is told again.
   for (const int minutes : {0, 1, 1}) {

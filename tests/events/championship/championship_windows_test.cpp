@@ -92,6 +92,12 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Picture("championship_opens_soon");
   base->round1.startDate = start;
   Wait(0.5);
+  const DateTime end = std::exchange(base->round1.endDate, App::ServerTime().AddSeconds(-5));
+  Wait(0.5);
+  EXPECT_EQ(ui.TextOf(Offer(1), "_startsInButton/_startsInButtonText"), "Sign-up has ended");
+  ui.Picture("championship_sign_up_over");
+  base->round1.endDate = end;
+  Wait(0.5);
   // All of the first place's prize has room, up to the gems.
   EXPECT_EQ(ui.TextOf(Offer(1), "_prizes[8]"), "30");
   const int before = Profile().SoftCurrency();

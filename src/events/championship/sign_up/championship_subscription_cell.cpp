@@ -104,8 +104,13 @@ void ChampionshipSubscriptionCellView::ShowButtons(bool signable) {
   _startsInButton->SetActive(!signable);
   _playerCount->SetText(LocalizationKey("championship.players")
                             .GetLocalized(signable ? _championship->playerCount : 0));
-  const auto base = App::ChampionshipManager().BaseChampionship();
-  ui::StartCountdown(_startsInButtonText, base->round1.startDate, {.format = [](TimeSpan left) {
+  const ChampionshipRoundData& first = App::ChampionshipManager().BaseChampionship()->round1;
+  if (first.Finished()) {
+    ui::StopCountdown(_startsInButtonText);
+    _startsInButtonText->SetText(LocalizationKey("championship.signUpEnded").GetLocalized());
+    return;
+  }
+  ui::StartCountdown(_startsInButtonText, first.startDate, {.format = [](TimeSpan left) {
                        return LocalizationKey("championship.opensIn")
                            .GetLocalized(Utils::SpecifiedTimeFormat(left));
                      }});

@@ -98,8 +98,8 @@ void ChampionshipSubscriptionPopupWindow::ShowCalendar() {
 
 void ChampionshipSubscriptionPopupWindow::OnFrame() {
   if (!_championship) return;
-  const bool started = _championship->round1.Started();
-  if (_remainingTime->ActiveSelf() != started) _remainingTime->SetActive(started);
   const bool signable = _championship->Signable();
-  if (started && std::exchange(_wasSignable, signable) != signable) Refresh();
+  if (_remainingTime->ActiveSelf() != signable) _remainingTime->SetActive(signable);
+  if (_championship->round1.Started() && std::exchange(_wasSignable, signable) != signable)
+    Refresh();
 }

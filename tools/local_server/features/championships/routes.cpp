@@ -164,6 +164,7 @@ Json SignUp(Ledger& ledger, const Json& body) {
     if (const Seat held = SeatOf(transaction, ledger.user.id, series.name);
         held && !IsPast(transaction, held))
       throw Refusal{"signed up already"};
+    if (transaction.now > edition.Round(0).endDate) throw Refusal{"the sign-up is over"};
     Ledger::Take(tier->costType == "hard" ? ledger.user.hardCurrency : ledger.user.softCurrency,
                  ChampionshipRules::EntryCost(tier->entryCost, edition.Variant().entryDiscount));
     const Seat seat = Join(transaction, ledger.user.id, edition, championship);
