@@ -35,20 +35,15 @@ struct LiveFigures {
 constexpr ChampionshipManager::Kind kKinds[] = {ChampionshipManager::Kind::Championship,
                                                 ChampionshipManager::Kind::BountyWar};
 
-// The time until the next stage of any championship that the player has joined or can join; nothing
-// if all have ended. One second is added, because the client's clock may be slightly ahead of the
-// server's.
+// The time until the next stage of any championship that the player has joined; nothing if all have
+// ended. One second is added, because the client's clock may be slightly ahead of the server's.
 std::optional<TimeSpan> TimeToNextStage() {
   std::optional<TimeSpan> next;
   for (const auto kind : kKinds) {
-    const auto base = App::ChampionshipManager().Base(kind);
     const auto entry = App::ChampionshipManager().SignedEntry(kind);
-    std::vector<DateTime> dates;
-    if (entry)
-      dates = {entry->championship->round2.startDate, entry->round.endDate, entry->round.limitDate};
-    else if (base)
-      dates = {base->round1.endDate};
-    for (const DateTime date : dates) {
+    if (!entry) continue;
+    for (const DateTime date :
+         {entry->championship->round2.startDate, entry->round.endDate, entry->round.limitDate}) {
       const TimeSpan left = date.AddSeconds(1) - App::ServerTime();
       if (left > TimeSpan::Zero() && (!next || left < *next)) next = left;
     }
@@ -70,6 +65,18 @@ void ChampionshipController::OnCreated() {
   App::ChampionshipUpdated().Bind(this, &ChampionshipController::ChampionshipUpdated);
   App::WebPayUpdated().Bind(this, [this] { WebPayUpdated(); });
   championships.RefreshChampionships();
+  Start(FollowList());
+}
+
+// A client that has slept over midnight asks when it wakes up, and one whose request has failed
+// asks again.
+Routine ChampionshipController::FollowList() {
+  for (;;) {
+    co_await Seconds{1};
+    if (!App::ChampionshipManager().IsListOutdated() || !App::IsMetagameConnected()) continue;
+    App::ChampionshipManager().RefreshChampionships();
+    co_await Seconds{kEntryInterval};
+  }
 }
 
 void ChampionshipController::OnStart() {
@@ -91,7 +98,7 @@ void ChampionshipController::AwaitNextStage() {
   CancelInvoke("NextStage");
   if (const auto left = TimeToNextStage())
     Invoke("NextStage", static_cast<float>(left->TotalSeconds()),
-           [this] { UpdateChampionshipEntry(); });
+           [] { App::ChampionshipManager().RefreshChampionshipEntry(); });
 }
 
 void ChampionshipController::RefreshedChampionship() {
@@ -114,17 +121,7 @@ void ChampionshipController::RefreshEntry() {
     return;
   championships.RefreshChampionshipEntry();
   InvokeRepeating("UpdateChampionshipEntry", kEntryInterval, kEntryInterval,
-                  [this] { UpdateChampionshipEntry(); });
-}
-
-// Nobody can join a championship whose first round is over, so the next one is asked for.
-void ChampionshipController::UpdateChampionshipEntry() {
-  ChampionshipManager& championships = App::ChampionshipManager();
-  const bool isNextDue = std::ranges::any_of(kKinds, [&](Kind kind) {
-    const auto base = championships.Base(kind);
-    return base && base->round1.Finished() && !championships.SignedEntry(kind);
-  });
-  isNextDue ? championships.RefreshChampionships() : championships.RefreshChampionshipEntry();
+                  [] { App::ChampionshipManager().RefreshChampionshipEntry(); });
 }
 
 void ChampionshipController::JoinChampionship() { App::ChampionshipManager().JoinChampionship(); }

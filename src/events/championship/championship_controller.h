@@ -31,11 +31,11 @@ class ChampionshipController final : public Component {
   void OnCreated() override;
   void OnStart() override;
   void OnDestroyed() override;
+  Routine FollowList();
   void AwaitNextStage();
   void RefreshedChampionship();
   void RefreshedRanking();
   void RefreshEntry();
-  void UpdateChampionshipEntry();
   void ChampionshipUpdated(const Json& message);
   void WebPayUpdated();
   void ShowFinalRoundPopupFirstTime(Kind kind);

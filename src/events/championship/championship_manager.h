@@ -14,6 +14,7 @@
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "engine/base/ordered_map.h"
+#include "engine/time/date_time.h"
 #include "metagame/records/competition/rankings.h"
 #include "metagame/records/fwd.h"
 
@@ -77,6 +78,8 @@ class ChampionshipManager final : public Component {
   const std::vector<ChampionshipPtr>& Championships() const { return _championships; }
   // False until the server has told them.
   bool KnowsChampionships() const { return _knowsChampionships; }
+  // Whether another championship may have begun since they were asked for.
+  bool IsListOutdated() const;
   std::vector<ChampionshipPtr> NormalChampionships() const;
   ChampionshipPtr Base(Kind kind) const;
   ChampionshipPtr BaseChampionship() const { return Base(Kind::Championship); }
@@ -245,6 +248,7 @@ class ChampionshipManager final : public Component {
 
   std::vector<ChampionshipPtr> _championships;
   bool _knowsChampionships = false;
+  DateTime _listedAt;   // When they were asked for; unset until the server has told them.
   UniqueId _pastEntry;  // The player has turned from this war to the next one.
   OrderedMap<UniqueId, EntryPtr> _currentEntrys;  // By championship.
   // The cards of the rankings, by public id.

@@ -1,4 +1,5 @@
 // What the manager fetches from the server. A failed request changes nothing.
+#include "app/clock.h"
 #include "app/session.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
@@ -14,6 +15,9 @@ bool IsWhole(const HandlerResponses::Championship& record) {
   return whole;
 }
 
+// The client's idea of the server's time may be a little ahead.
+DateTime SafeNow() { return App::ServerTime().AddSeconds(-1); }
+
 std::vector<UniqueId> PlayersOf(const ChampionshipEntryData& entry) {
   std::vector<UniqueId> ids;
   for (const auto& [player, matches] : entry.playerMatches) ids.push_back(player);
@@ -24,6 +28,16 @@ std::vector<UniqueId> PlayersOf(const ChampionshipEntryData& entry) {
 }
 
 }  // namespace
+
+// The server does not tell when a championship begins. That may be at midnight (UTC), or when a
+// round of the last one ends.
+bool ChampionshipManager::IsListOutdated() const {
+  const DateTime now = SafeNow();
+  const auto hasPassed = [&](DateTime date) { return _listedAt < date && date <= now; };
+  return hasPassed(now.Date()) || std::ranges::any_of(_championships, [&](const auto& each) {
+           return hasPassed(each->round1.endDate) || hasPassed(each->round2.endDate);
+         });
+}
 
 void ChampionshipManager::RefreshChampionships() {
   if (!_refreshTask.IsRunning()) _refreshTask = Start(RefreshChampionshipsTask());
@@ -54,6 +68,7 @@ void ChampionshipManager::DropPastWar(const EntryRecords& records) {
 
 Routine ChampionshipManager::RefreshChampionshipsTask() {
   Log::Info("Refreshing championships");
+  const DateTime asked = SafeNow();
   const auto request = co_await App::GetMetagameHandlerClient().GetActiveChampionships();
   const auto answer = request->ResultOr(nullptr);
   if (!answer) {
@@ -62,6 +77,7 @@ Routine ChampionshipManager::RefreshChampionshipsTask() {
   }
   _championships.clear();
   _knowsChampionships = true;
+  _listedAt = asked;
   for (const HandlerResponses::Championship& record : answer->championships) {
     if (IsWhole(record)) _championships.push_back(ParseChampionship(record));
   }

@@ -110,6 +110,26 @@ TEST_F(ChampionshipManagerTest, ASignUpThatComesTooLateCostsNothingAndTellsWhy) 
   }
 }
 
+TEST_F(ChampionshipManagerTest, TheNextChampionshipIsLookedForAfterMidnightOnly) {
+  FollowCalendar();
+  const auto asked = [this] { return server->Received(Route("getActiveChampionships")).size(); };
+  // The day after a sign-up, and the evening before the next one.
+  const DateTime opening = Championships().BaseChampionship()->round1.startDate.AddDays(7);
+  for (const DateTime time : {opening.AddDays(1).AddHours(3), opening.AddDays(7).AddMinutes(-10)}) {
+    PassTime(time - App::ServerTime());
+    Resync();
+    Wait(3);
+    EXPECT_FALSE(Championships().BaseChampionship()->Signable());
+    server->ForgetReceived();
+    Wait(150);
+    EXPECT_EQ(asked(), 0);
+  }
+  server->Next(Route("getActiveChampionships"), Mishap::Refuse);
+  PassTime(TimeSpan::FromMinutes(10));
+  EXPECT_TRUE(PlayUntil([&] { return Championships().BaseChampionship()->Signable(); }, 60));
+  EXPECT_EQ(asked(), 2);
+}
+
 // A tester's championship has rounds of a minute. One table of phases serves all clocks and
 // captions.
 TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {

@@ -279,7 +279,7 @@ TEST_F(ChampionshipWindowsTest, AFinalistSeesWhatHisPlaceWins) {
 }
 
 TEST_F(ChampionshipWindowsTest, WhoeverMissesASignUpIsOfferedTheNextOne) {
-  constexpr double kInterval = 45;  // The delayed call at the end does not notice that time jumps.
+  constexpr double kInterval = 45;  // The list is not asked for more often.
   EnterWithTier(1);
   for (const auto kind :
        {ChampionshipManager::Kind::Championship, ChampionshipManager::Kind::BountyWar}) {
