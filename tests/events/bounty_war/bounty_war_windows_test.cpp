@@ -20,6 +20,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "local_server/features/championships/championships.h"
+#include "local_server/world/pauses.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 #include "ui/messages/notifications_controller.h"
@@ -314,6 +315,32 @@ TEST_F(BountyWarWindowsTest, WhoClaimsLateSeesTheResultAsLongAsTheOthers) {
     EXPECT_EQ(Championships().BountyWarResultDisplay(), hours != 2);
   }
   EXPECT_TRUE(War()->Signable());
+}
+
+TEST_F(BountyWarWindowsTest, TheLastWarIsThePlayersOwnUntilTheNextOneIsOver) {
+  EnterWithGems();
+  server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = false; });
+  const auto goTo = [this](DateTime time) {
+    PassTime(time - App::ServerTime());
+    Resync();
+    Wait(1);
+  };
+  goTo(App::ServerTime());
+  const DateTime opening = War()->round1.startDate.AddDays(7);
+  goTo(opening.AddHours(1));
+  SignUp();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Contestant& player =
+        *LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant;
+    player.rounds[0].kills = player.rounds[0].scores = {40, 41, 42};
+    player.rounds[1] = player.rounds[0];
+    player.claimed = true;
+  });
+  for (const int day : {7, 9}) {
+    goTo(opening.AddDays(day).AddHours(1));
+    ASSERT_TRUE(War()->historyRank);
+    EXPECT_EQ(War()->historyRank->rank.front(), Profile().PublicId()) << day;
+  }
 }
 
 TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {

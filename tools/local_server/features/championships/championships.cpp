@@ -10,7 +10,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr TimeSpan kFarewell = TimeSpan::FromMinutes(2), kKept = Days(4);
+constexpr TimeSpan kFarewell = TimeSpan::FromMinutes(2);
 
 // This championship has a picture of its own in the client.
 constexpr UniqueId kOpeningId = "439342fb-8d27-4dfa-8a79-9d116561faef"_id;
@@ -83,9 +83,11 @@ bool IsAwaited(const Transaction& transaction, ChampionshipGroup& group, Contest
   return !knowsResult || transaction.now <= ShownUntil({&group, &contestant});
 }
 
-// A group is kept for the next ranking, and as long as any of its players needs it.
+// The next edition shows the group's ranking until its own removal. After that the group is kept as
+// long as any of its players needs it.
 bool IsForgotten(Transaction& transaction, ChampionshipGroup& group) {
-  if (transaction.now <= group.edition.Removal() + kKept) return false;
+  if (transaction.now <= group.edition.Removal() + group.edition.Series().schedule.every)
+    return false;
   return transaction.now > group.edition.MaxClaim() ||
          std::ranges::none_of(group.contestants, [&](Contestant& contestant) {
            return IsAwaited(transaction, group, contestant);

@@ -66,7 +66,8 @@ struct Seat {
   Contestant* contestant = nullptr;
 };
 
-// The edition whose first round runs now, or that a tester has started.
+// The newest edition, or one that a tester has started. Players can join it until its first round
+// ends.
 Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series);
 // A tester's edition, which starts at once.
 void StartEdition(Transaction& transaction, std::string_view eventId, TimeSpan round,

@@ -61,7 +61,7 @@ struct ChampionshipTier {
 
 struct ChampionshipSeries {
   std::string name;
-  // A new edition starts whenever the first round of the last one ends.
+  // Each of its periods is the first round of an edition.
   Schedule schedule;
   // After each round: until its results are final, and until the next one starts.
   TimeSpan settling, pause;
