@@ -14,8 +14,10 @@ void TournamentButton::Wire(Wiring& w) {
                  _acknowledgeLossButtonLabel, _battleButtonHighlight);
 }
 
-void TournamentButton::ShowFace(const Ref<SceneObject>& face) {
-  if (!face->ActiveSelf()) Object().GetOrAddComponent<Deliberate>().Renew();
+void TournamentButton::ShowFace(const Ref<SceneObject>& face, int cost) {
+  Deliberate& deliberate = Object().GetOrAddComponent<Deliberate>();
+  if (!face->ActiveSelf() || cost > deliberate.cost) deliberate.Renew();
+  deliberate.cost = cost;
   // That one leads to the tanks; all others are the next step.
   using enum ui::Theme::ButtonStyle;
   ui::Theme::Apply(*this, face == _buttonGarage ? Secondary : Gold);
@@ -26,7 +28,8 @@ void TournamentButton::ShowFace(const Ref<SceneObject>& face) {
 }
 
 void TournamentButton::ShowEntry(int price) {
-  ShowFace(_buttonEntry);
+  constexpr int kGems = 2;
+  ShowFace(_buttonEntry, price > 0 ? kGems : 0);
   _freeEntry->SetActive(price == 0);
   _paidEntry->SetActive(price > 0);
   _entryPrice->SetText(std::to_string(price));

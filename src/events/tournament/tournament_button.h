@@ -16,7 +16,8 @@ class TournamentButton final : public ui::Wired<Button> {
 
  private:
   void Wire(Wiring& w) override;
-  void ShowFace(const Ref<SceneObject>& face);
+  // See `Deliberate::cost`.
+  void ShowFace(const Ref<SceneObject>& face, int cost = 0);
 
   Ref<SceneObject> _buttonEntry, _buttonBattle, _buttonGarage, _collectRewardsButtonLabel,
       _acknowledgeLossButtonLabel, _battleButtonHighlight;

@@ -30,6 +30,7 @@
 #include "support/game/reveal.h"
 #include "support/ui/ui_driver.h"
 #include "ui/messages/notifications_controller.h"
+#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -231,6 +232,11 @@ TEST_F(TournamentTest, ARunThatIsLostEndsWithoutAPrizeAndTheNextOneIsPaid) {
   ui.Picture("tournament_lost");
   const auto before = Holdings(Profile());
   TapMainButton();
+  EXPECT_EQ(Panel().State(), TournamentState::CanEnter);
+  // Whoever taps again at once means the button that has closed the run.
+  TapMainButton();
+  const auto* question = world.FindFirst<PopUpBuilder>();
+  EXPECT_FALSE(question && question->ActiveInHierarchy());
   EXPECT_EQ(Panel().State(), TournamentState::CanEnter);
   EXPECT_EQ(Holdings(Profile()), before);
   ExpectBothSidesAgree();
