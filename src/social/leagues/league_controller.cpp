@@ -98,13 +98,12 @@ Routine LeagueController::ShowReport() {
   const auto tournament = App::GetPlayerInWeeklyTournament(week);
   co_await tournament;
   GameScreen::ScreenManager* screens = App::ScreenManager();
-  if (!screens) co_return;
+  const auto inLeague = league->ResultOr(nullptr), inTournament = tournament->ResultOr(nullptr);
+  // A report counts as read once it has been shown, so it waits until it is whole.
+  if (!screens || !inLeague || !inTournament) co_return;
   const auto popup = ui::Get<LeagueResetPopUp>();
-  if (const auto place = league->ResultOr(nullptr))
-    popup->SetupRank(number(place->position), number(place->score));
-  if (const auto place = tournament->ResultOr(nullptr))
-    popup->Setup(number(place->position), number(place->score));
-  if (!league->ResultOr(nullptr) && !tournament->ResultOr(nullptr)) co_return;
+  popup->SetupRank(number(inLeague->position), number(inLeague->score));
+  popup->Setup(number(inTournament->position), number(inTournament->score));
   screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, [subLeague](auto&) {
     Service<Settings>().SetString(ShownKey(), subLeague);
     TellShown(subLeague);

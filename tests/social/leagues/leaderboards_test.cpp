@@ -182,6 +182,29 @@ TEST_F(LeaderboardsTest, AWeeksReportOutlastsARestart) {
   EXPECT_TRUE(isShown());
 }
 
+TEST_F(LeaderboardsTest, AReportWaitsUntilBothOfItsPagesHaveCome) {
+  const auto isShown = [] { return App::ScreenManager()->IsOnTop(ui::Find<LeagueResetPopUp>()); };
+  EditPlayer([](Json& player) { player.Set("leagueScore", "900000"); });
+  server->Transact([](auto& t) { LocalServer::OnSignIn::Run(t.LedgerOf(kPlayer)); });
+  PassTime(TimeSpan::FromDays(7));
+  for (const char* place : {"Weekly", "League"}) {
+    server->Next(fmt::format("metagame.userHandler.getUserPositionAndScoreIn{}Ranking", place),
+                 LocalServer::Mishap::Refuse);
+    Resync();
+    for (int i = 0; i < 10; ++i) {
+      EXPECT_FALSE(PlayUntil(isShown, 1.5)) << place;
+      App::ScreenManager()->Back();
+    }
+  }
+  Resync();
+  for (int i = 0; i < 40 && !PlayUntil(isShown, 1.5); ++i) App::ScreenManager()->Back();
+  ASSERT_TRUE(isShown());
+  RunFor(1);
+  ui.Tap(ui::Find<LeagueResetPopUp>(), "_nextButton");
+  RunFor(1);
+  EXPECT_TRUE(ui.Visible(ui::Find<LeagueResetPopUp>(), "_tournamentReport"));
+}
+
 TEST_F(LeaderboardsTest, ResultsThatWereNotReadAreShownOneAfterAnother) {
   for (const char* score : {"900000", "800000"}) {
     EditPlayer([&](Json& player) { player.Set("leagueScore", score); });
