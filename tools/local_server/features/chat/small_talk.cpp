@@ -65,18 +65,6 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
                            .message = sentences[turn]};
 }
 
-// Clan mates speak the language of the first real player among them, if they know it.
-const Talks& TalksOf(Transaction& transaction, const Clan& clan) {
-  const SmallTalk& content = ContentOf<SmallTalk>();
-  for (const ClanMember& member : clan.members) {
-    if (IsMadeUp(member.player)) continue;
-    const auto* talks =
-        content.clanTalks.Find(transaction.Peek(member.player)["locale"].AsString());
-    if (talks) return *talks;
-  }
-  return *content.clanTalks.Find(content.worldLanguage);
-}
-
 template <class Say>
 void ForEachRoom(Transaction& transaction, Say say) {
   const SmallTalk& content = ContentOf<SmallTalk>();
@@ -89,11 +77,11 @@ void ForEachRoom(Transaction& transaction, Say say) {
   }
   // They talk only if a real player can read it, and if there are two who can talk.
   for (const Clan* clan : AllClans(transaction)) {
-    std::vector<UniqueId> mates = ConvertAll(clan->members, &ClanMember::player);
-    const size_t members = mates.size();
+    const std::vector<UniqueId> members = ConvertAll(clan->members, &ClanMember::player);
+    std::vector<UniqueId> mates = members;
     std::erase_if(mates, [](UniqueId player) { return !IsMadeUp(player); });
-    if (mates.size() > 1 && mates.size() < members)
-      say(ChatRoom::ClanTopic(clan->id), TalksOf(transaction, *clan), mates);
+    if (mates.size() > 1 && mates.size() < members.size())
+      say(ChatRoom::ClanTopic(clan->id), SaidTo(transaction, members, content.clanTalks), mates);
   }
 }
 

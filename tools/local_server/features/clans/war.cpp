@@ -29,7 +29,7 @@ struct ClanWarContent {
   static constexpr char kFile[] = "clan_war.json";
   int64_t medalsOfFirst = 0, medalsApart = 0;
   int medalsForVictory = 0, medalsForDraw = 0, medalsForDefeat = 0;
-  std::vector<std::string> greetings;
+  TextMap<std::vector<std::string>> greetings;  // By language.
   FIELDS(medalsOfFirst, medalsApart, medalsForVictory, medalsForDraw, medalsForDefeat, greetings)
 };
 
@@ -257,7 +257,10 @@ void Greet(Transaction& transaction, const ClanWar& war) {
   if (std::exchange(Service<GreetedWar>().id, war.id) == war.id) return;
   const std::string room = ChatRoom::ClanWarTopic(war.id.ToString());
   if (!ChatBroker() || !ChatBroker()->History(room).empty()) return;
-  const std::vector<std::string>& greetings = ContentOf<ClanWarContent>().greetings;
+  std::vector<UniqueId> readers;
+  for (const ClanWarSide& side : war.sides)
+    for (const ClanWarSide::Fighter& fighter : side.fighters) readers.push_back(fighter.player);
+  const auto& greetings = SaidTo(transaction, readers, ContentOf<ClanWarContent>().greetings);
   Random random(war.id.GetHashCode());
   for (size_t line = 0; line < greetings.size(); ++line) {
     const ClanWarSide& side = war.sides[line % 2];
