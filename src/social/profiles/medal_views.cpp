@@ -51,8 +51,9 @@ void MedalRequirementWindow::Setup(const Asset<Sprite>& icon, bool won,
   for (const Ref<Image>& picture : {_icon, _iconmask}) picture->SetSprite(icon);
   _icon->SetActive(won);
   _iconmask->SetActive(!won);
-  _medalRequirement->SetText(tournament ? _winChallengekey.GetLocalized(tournament->Title())
-                                        : _finishTopTournament.GetLocalized(minPosition));
+  _medalRequirement->SetText(tournament         ? _winChallengekey.GetLocalized(tournament->Title())
+                             : minPosition == 1 ? _finishFirstInTournament.GetLocalized()
+                                                : _finishTopTournament.GetLocalized(minPosition));
 }
 
 void MedalRewardWindow::Wire(Wiring& w) { w.Control("Done", &MedalRewardWindow::Disable); }

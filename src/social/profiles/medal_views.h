@@ -38,9 +38,10 @@ class MedalRequirementWindow final : public GameScreen::Window {
   Ref<Image> _icon, _iconmask;
   Ref<Text> _medalRequirement;
   LocalizationKey _winChallengekey = "medals.winChallenge",
-                  _finishTopTournament = "medals.finishTop";
+                  _finishTopTournament = "medals.finishTop",
+                  _finishFirstInTournament = "medals.finishFirst";
   FIELDS_AND(GameScreen::Window, _icon, _iconmask, _medalRequirement, _winChallengekey,
-             _finishTopTournament)
+             _finishTopTournament, _finishFirstInTournament)
 };
 
 // Announces a medal that has just been won.
