@@ -15,8 +15,9 @@ bool IsWhole(const HandlerResponses::Championship& record) {
   return whole;
 }
 
-// The client's idea of the server's time may be a little ahead.
-DateTime SafeNow() { return App::ServerTime().AddSeconds(-1); }
+// The client's idea of the server's time may be some seconds ahead. Whoever asked before midnight
+// would miss a sign-up, which lasts a day.
+DateTime SafeNow() { return App::ServerTime().AddSeconds(-10); }
 
 std::vector<UniqueId> PlayersOf(const ChampionshipEntryData& entry) {
   std::vector<UniqueId> ids;

@@ -1,6 +1,7 @@
 // The championship without its windows: from the sign-up to the prize, on a bad line too.
 #include "app/clock.h"
 #include "app/menus/claim.h"
+#include "core/server_clock.h"
 #include "data/competitions/championship_rules.h"
 #include "events/championship/championship_data.h"
 #include "local_server/features/championships/championships.h"
@@ -124,6 +125,11 @@ TEST_F(ChampionshipManagerTest, TheNextChampionshipIsLookedForAfterMidnightOnly)
     Wait(150);
     EXPECT_EQ(asked(), 0);
   }
+  // For a clock that is ahead, it is midnight already.
+  Service<ServerClock>().Synchronise(App::ServerTime().AddSeconds(5));
+  PassTime(opening.AddDays(7) - App::ServerTime());
+  Wait(4);
+  EXPECT_EQ(asked(), 0);
   server->Next(Route("getActiveChampionships"), Mishap::Refuse);
   PassTime(TimeSpan::FromMinutes(10));
   EXPECT_TRUE(PlayUntil([&] { return Championships().BaseChampionship()->Signable(); }, 60));
