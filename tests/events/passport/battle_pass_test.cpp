@@ -16,9 +16,12 @@
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
+#include "local_server/features/passport/pass_score.h"
+#include "local_server/world/pauses.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/mail/mail.h"
+#include "support/game/buyer_test.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -263,7 +266,8 @@ TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   Pass()->OpenDescriptionPopup();
   ASSERT_TRUE(Shows(ui::Get<PassportDescriptionPopup>()));
   EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_backButton"));
-  EXPECT_EQ(ui.TextOf(ui::Get<TopBar>(), "_backTitleText"), LocalizationKey("pass.title").GetLocalized());
+  EXPECT_EQ(ui.TextOf(ui::Get<TopBar>(), "_backTitleText"),
+            LocalizationKey("pass.title").GetLocalized());
   ui.Picture("pass_rules");
   ui.PressBack();
   ASSERT_TRUE(Shows(Pass()));
@@ -347,6 +351,68 @@ TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   ExpectBothSidesAgree();
   OpenPass();
   ui.Picture("pass_new_season");
+}
+
+// On the last evening of a points war, after which its pass pauses for two weeks.
+struct WarPassTest : BattlePassTest {
+  static constexpr int kWar = 2;
+
+  void EnterBeforeThePause() {
+    server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = false; });
+    const LocalServer::Schedule ends{.every = LocalServer::Days(28)};
+    const DateTime now = Time::Device().Utc();
+    PassTime(ends.Next(now).start - now - TimeSpan::FromMinutes(20));
+    Enter();
+    Earn(600);
+  }
+  void Earn(int score) {
+    server->Transact([=](LocalServer::Transaction& transaction) {
+      LocalServer::AddPassScore(transaction.LedgerOf(kPlayer), score, kWar);
+    });
+  }
+  // The record of the season that runs, or of the next one.
+  const HandlerResponses::MilitaryMerit& Refreshed() {
+    Await(App::Get<PassportManager>().Refresh(kWar));
+    return *Profile().GetMilitaryMeritData(kWar);
+  }
+  void BeginToBuyTheTrack() {
+    App::Store().Buy(BuyerTest::NewPack("WarPass"));
+    EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  }
+};
+
+constexpr int kCoins = 900, kExtraCoins = 3000;  // Of the levels that wait.
+
+TEST_F(WarPassTest, ItsSeasonPaysAtOnceAndOnceAndThePauseEarnsNothing) {
+  EnterBeforeThePause();
+  BeginToBuyTheTrack();
+  AnswerPaySheet(*this);
+  PassTime(TimeSpan::FromMinutes(30));
+  for (int visit = 0; visit < 3; ++visit) {
+    EXPECT_EQ(LettersWithCoins(kCoins + kExtraCoins), 1);
+    Earn(500);
+    EXPECT_EQ(Refreshed().totalScores, 0);
+    PassTime(TimeSpan::FromDays(6));
+  }
+  EXPECT_FALSE(Refreshed().hasExtraRewards);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(WarPassTest, APaymentThatIsConfirmedInThePauseOpensTheNextSeason) {
+  EnterBeforeThePause();
+  const int round = Refreshed().round;
+  BeginToBuyTheTrack();
+  PassTime(TimeSpan::FromMinutes(30));
+  AnswerPaySheet(*this);
+  EXPECT_EQ(LettersWithCoins(kCoins), 1);
+  EXPECT_FALSE(PassportManager::RunningPass(kWar));
+  PassTime(TimeSpan::FromDays(14));
+  EXPECT_EQ(LettersWithCoins(kCoins), 1);
+  EXPECT_EQ(Refreshed().round, round + 1);
+  ASSERT_TRUE(PassportManager::RunningPass(kWar));
+  EXPECT_TRUE(Refreshed().hasExtraRewards);
+  Earn(100);
+  EXPECT_TRUE(PassportUtil::Notification(&Refreshed()));
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "support/game/claims_test.h"
 
 #include "app/requests/chests.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "support/game/letters.h"
 #include "ui/screen_hooks.h"
 
 namespace {
@@ -39,6 +41,12 @@ void ClaimsTest::ExpectHoldings(const std::multiset<std::string>& expected) {
   std::ranges::set_symmetric_difference(Holdings(Profile()), expected,
                                         std::back_inserter(differences));
   EXPECT_THAT(differences, testing::IsEmpty());
+}
+
+long ClaimsTest::LettersWithCoins(int coins) {
+  Resync();
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  return CountLettersWith([=](const auto& annex) { return annex.softCurrency == coins; });
 }
 
 void ClaimsTest::ExpectBothSidesAgree() {

@@ -23,6 +23,8 @@ class ClaimsTest : public AppTest {
   void PressBackToHome();
   // Tells only the differences.
   void ExpectHoldings(const std::multiset<std::string>& expected);
+  // So many letters that the player has at a new visit enclose this number of coins.
+  long LettersWithCoins(int coins);
   // The client owns what the server's record says, and still does after a reconnect.
   void ExpectBothSidesAgree();
 

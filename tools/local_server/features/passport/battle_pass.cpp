@@ -1,5 +1,6 @@
-// The three battle passes. Each has seasons that follow each other without a pause. A battle moves
-// all of them, and the daily missions of the honour pass are counted here.
+// The three battle passes. Each has seasons that follow each other; that of the points war pauses
+// between them, as the war does. A battle moves all passes that run, and the daily missions of the
+// honour pass are counted here.
 #include "data/activity/pass_price.h"
 #include "data/modes/mode_data.h"
 #include "data/packs/pack_item_data.h"
@@ -46,7 +47,8 @@ struct PassSeason {
 };
 
 struct PassTrack {
-  Period SeasonAt(DateTime now) const { return WithPauses(schedule).Latest(now); }
+  // In a pause it is the next season, so the last one is settled at once.
+  Period SeasonAt(DateTime now) const { return WithPauses(schedule).RunningOrNext(now); }
   const PassSeason& Of(const Period& period) const { return seasons[period.Turn(seasons.size())]; }
 
   int category = 0;
@@ -122,12 +124,14 @@ void SettleSeason(Ledger& ledger, const PassTrack& track, HeldPass& pass) {
     }
 }
 
-void Advance(MilitaryMerit& pass, int score) {
+// Nothing is earned before the season begins.
+void Advance(const Ledger& ledger, MilitaryMerit& pass, int score) {
+  if (ledger.now < pass.startDate) return;
   Ledger::Add(pass.totalScores, score);
   Ledger::Add(pass.dailyScore, score);
 }
 
-// The player's record of the running season and day.
+// The player's record of the running season, or of the next one in a pause, and of the day.
 HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
   auto& held = ledger.State<Passes>().held;
   auto pass = std::ranges::find(held, track.category,
@@ -154,10 +158,10 @@ HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
 }
 
 // Adds as much as the day's limit allows.
-void AddLimited(MilitaryMerit& pass, int& today, int score, int limit) {
+void AddLimited(const Ledger& ledger, MilitaryMerit& pass, int& today, int score, int limit) {
   const int added = std::clamp(limit - today, 0, std::max(score, 0));
   today += added;
-  Advance(pass, added);
+  Advance(ledger, pass, added);
 }
 
 const Mission* MissionOf(const PassTrack& track, MissionType type) {
@@ -178,7 +182,7 @@ void CountTowards(Ledger& ledger, const PassTrack& track, MissionType type, int&
   if (!mission || amount <= 0 || today >= mission->targetVal) return;
   Ledger::Add(today, amount);
   if (today >= mission->targetVal)
-    Advance(PassOf(ledger, track).record, Raised(ledger, mission->rewardScore));
+    Advance(ledger, PassOf(ledger, track).record, Raised(ledger, mission->rewardScore));
 }
 
 void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
@@ -186,12 +190,12 @@ void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
   MilitaryMerit& pass = PassOf(ledger, track).record;
   Metagame::DailyLimit& today = pass.dailyLimit;
   const auto raised = [&](int score) { return Raised(ledger, score); };
-  AddLimited(pass, today.battle, raised(track.rewardPerBattle), track.battleLimit);
+  AddLimited(ledger, pass, today.battle, raised(track.rewardPerBattle), track.battleLimit);
   if (const Mission* kills = MissionOf(track, MissionType::kills))
-    AddLimited(pass, today.kills, raised(kills->rewardScore * battle.Count("kills")),
+    AddLimited(ledger, pass, today.kills, raised(kills->rewardScore * battle.Count("kills")),
                kills->dailyLimit);
   if (const Mission* win = MissionOf(track, MissionType::win); win && battle.Won())
-    AddLimited(pass, today.win, raised(win->rewardScore), win->dailyLimit);
+    AddLimited(ledger, pass, today.win, raised(win->rewardScore), win->dailyLimit);
 
   const auto isMode = [&](MissionType type) {
     const Mission* mission = MissionOf(track, type);
@@ -273,7 +277,7 @@ Json ConvertMilitaryMerit(Ledger& ledger, const Json& body) {
 // For testers: so many points more, or so many days later.
 Json AddScore(Ledger& ledger, const Json& body) {
   MilitaryMerit& pass = PassOf(ledger, TrackOf(body["category"].AsInt())).record;
-  Advance(pass, std::max(body["score"].AsInt(), 0));
+  Advance(ledger, pass, std::max(body["score"].AsInt(), 0));
   return Json::Object{{"militaryMerit", WriteJson(pass)}};
 }
 
@@ -299,6 +303,7 @@ void RefuseOpenTrack(Ledger& ledger, const PackItemData& pack, bool& refused) {
 }
 
 // A pack always opens the extra track of the season that runs, even if it was ordered in the last.
+// In a pause it opens that of the next season.
 void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) {
     for (const PassSeason& season : track.seasons) {
@@ -354,14 +359,18 @@ Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& per
 // A client gets this at a connect, so it also learns the season that comes next.
 void PublishSeasons(Metagame::Document& document, DateTime now) {
   auto& seasons = document.militaryMerit.emplace();
-  for (const PassTrack& track : ContentOf<PassContent>().tracks)
-    for (const Period& period : {track.SeasonAt(now), WithPauses(track.schedule).Next(now)})
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) {
+    const Schedule schedule = WithPauses(track.schedule);
+    for (const Period& period : {schedule.Latest(now), schedule.Next(now)})
       seasons.push_back(SeasonDocument(track, period));
+  }
 }
 
-// A ready-made player has played through a part of each season, and has claimed the first levels.
+// A ready-made player has played through a part of each running season, and has claimed the first
+// levels.
 void PlaySeason(Ledger& ledger, const PassTrack& track, int levels, int claimed) {
   MilitaryMerit& pass = PassOf(ledger, track).record;
+  if (ledger.now < pass.startDate) return;
   const auto& all = SeasonOf(track, pass).levels;
   pass.totalScores = all.at(levels - 1).target + 45;
   for (int level = 0; level < claimed; ++level) pass.receivedRewards.push_back(all[level].target);
@@ -399,12 +408,13 @@ const OnVeteran kVeteranPasses([](Ledger& ledger) {
 void AddPassScore(Ledger& ledger, int score, int category) {
   MilitaryMerit& pass = PassOf(ledger, TrackOf(category)).record;
   Ledger::Add(pass.dailyLimit.mission, score);
-  Advance(pass, score);
+  Advance(ledger, pass, score);
 }
 
 void AddTowerScore(Ledger& ledger) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks)
-    if (track.rewardPerTower > 0) Advance(PassOf(ledger, track).record, track.rewardPerTower);
+    if (track.rewardPerTower > 0)
+      Advance(ledger, PassOf(ledger, track).record, track.rewardPerTower);
 }
 
 }  // namespace LocalServer
