@@ -1,3 +1,4 @@
+#include "app/clock.h"
 #include "app/hosts/hosts.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/first_pay/first_pay_window.h"
@@ -7,6 +8,7 @@
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
+#include "metagame/records/user/user_state.h"
 #include "support/engine/hand.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
@@ -111,6 +113,33 @@ TEST_F(FirstPayTest, ItComesByItselfOnceADayAndAgainAfterALookAtItsPattern) {
   EXPECT_TRUE(Shows(ui::Get<TankPreviewListWindow>()));
   Wait(1);
   ui.Picture("first_pay_tank");
+}
+
+TEST_F(FirstPayTest, APaymentOfTheLastMinuteBringsTheGiftsOfAllDays) {
+  const Ref<FirstPayWindow> window = OpenOffer();
+  PassTime(Profile().firstPackRecharge()->tirggerTime.AddDays(3) - App::ServerTime() -
+           TimeSpan::FromSeconds(30));
+  ui.Tap(window, "_buyButton");
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 5));
+  PassTime(TimeSpan::FromMinutes(1));
+  AnswerPaySheet(*this);
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  PressBackToHome();
+  for (int visit = 0; visit < 2; ++visit) {
+    EXPECT_TRUE(App::isPaying() && App::CanShowFirstPayWindow());
+    EXPECT_TRUE(ui.Visible(ui::Get<GarageRightPanel>(), "FirstPayButton"));
+    Resync();
+  }
+  PassTime(TimeSpan::FromDays(2));
+  Resync();
+  Wait(2);
+  PressBackToHome();
+  TapButton(ui);
+  ASSERT_TRUE(Shows(window));
+  ui.Tap(window, "_claimButton");
+  EXPECT_TRUE(PlayUntil([&] { return Profile().ClaimDays().size() == 3; }));
+  Wait(3);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(FirstPayTest, TheOfferEndsAfterThreeDays) {

@@ -92,6 +92,17 @@ TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterThe
   EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 5000; }), 1);
 }
 
+TEST_F(LateAndLostTest, APaymentThatOutlastsTheRechargeEventStillCountsTowardsIt) {
+  EnterDuring("recharge", "BigSpender");
+  PassTime(TimeSpan::FromDays(7) - TimeSpan::FromMinutes(80));
+  App::Store().Buy(Pack("Gems1000")->CreatePackItem());
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  PassTime(TimeSpan::FromMinutes(40));
+  AnswerPaySheet(*this);
+  EXPECT_EQ(LettersWithCoins(5000), 1);
+  EXPECT_EQ(LettersWithCoins(5000), 1);
+}
+
 TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
   const struct {
     const char *file, *name, *pack;

@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
+#include "data/activity/starter_deal.h"
 #include "data/rewards/owned_tanks.h"
 #include "data/tanks/tank_data.h"
 #include "engine/storage/settings.h"
@@ -19,9 +20,7 @@ constexpr size_t kRewardDays = 3;
 
 const auto& Offer() { return Activity().newFirstRechargeBonus; }
 bool IsOffered() { return UserProfile().firstPackRecharge().has_value(); }
-DateTime OfferEnd() {
-  return UserProfile().firstPackRecharge()->tirggerTime.AddDays(NewFirstDurationHours());
-}
+DateTime OfferEnd() { return User::StarterDealEnd(*UserProfile().firstPackRecharge()); }
 bool HasDaysToClaim() { return UserProfile().ClaimDays().size() < kRewardDays; }
 bool IsClaimed(int day) { return std::ranges::count(UserProfile().ClaimDays(), day) > 0; }
 

@@ -20,6 +20,7 @@
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/user_properties.h"
 #include "data/activity/activity.h"
+#include "data/activity/starter_deal.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
@@ -72,7 +73,7 @@ void NoteFirstPayment(const StoreOrder& order, bool subscription) {
   }
   if (!profile.FirstPackRechargeTime().IsSet() &&
       Analytics::GoodsOf(order).id == IdOf(App::Activity().newFirstRechargeBonus.buyPack)) {
-    profile.SetFirstPackRechargeTime(time);
+    profile.SetFirstPackRechargeTime(User::StarterDealPaidAt(profile.firstPackRecharge(), time));
     Log::Debug("<color#ff0000>购买新人礼包完成</color>");
     App::FirstPayRewardsChanged().Raise();
   }

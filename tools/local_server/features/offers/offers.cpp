@@ -166,10 +166,13 @@ Json ClaimReward(Ledger& ledger, const Json& body) {
   return answer();
 }
 
-// Every whole dollar is ten points towards the running event.
-const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
+// Every whole dollar is ten points towards the running event, or the one that has ended while the
+// player was paying.
+const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack, DateTime begun) {
   const Def<IapId>& product = pack.BaseStoreInfo().IapId();
-  for (const OfferEdition& offer : RunningOffers("recharge", ledger.now)) {
+  auto running = RunningOffers("recharge", ledger.now);
+  if (running.empty()) running = RunningOffers("recharge", begun);
+  for (const OfferEdition& offer : running) {
     int& points = ProgressIn(ledger, offer).points;
     Ledger::Add(points, RoundToInt(product->ExpectedPriceDollars() * 10));
     ledger.user.cumulativeRecharge[offer.period.start.ToString()].totalRecharge = points;

@@ -3,6 +3,7 @@
 #include "local_server/features/orders/payments.h"
 
 #include "data/activity/activity.h"
+#include "data/activity/starter_deal.h"
 #include "data/catalogue.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
@@ -100,7 +101,8 @@ void NotePayment(Ledger& ledger, const PackItemData& pack) {
     user.firstRechargeTime = ledger.now;
     ledger.Apply(EnergyChange(true));
   }
-  if (IsStarterDeal(pack)) user.firstPackRechargeTime = ledger.now;
+  if (IsStarterDeal(pack))
+    user.firstPackRechargeTime = User::StarterDealPaidAt(user.firstPackRecharge, ledger.now);
 }
 
 // The payload's "userId" is the private id, which is the same proof as at a login.
@@ -133,7 +135,7 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   NotePayment(ledger, *pack);
   for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
     transaction.Push(player, "chest.deliver", Json::Object{{"chestRewards", WriteJson(chest)}});
-  if (hasCost) OnPayment::Run(ledger, *pack);
+  if (hasCost) OnPayment::Run(ledger, *pack, start.value_or(ledger.now));
   // Since then the player has signed in again, perhaps on another device, which knows nothing of
   // this payment. The push has it load his record anew.
   if (start && *start < payer.signedInAt)
