@@ -14,7 +14,6 @@
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
-#include "support/game/letters.h"
 #include "support/game/offers_test.h"
 #include "support/game/reveal.h"
 
@@ -82,14 +81,14 @@ TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {
   }
 }
 
-TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterTheEvent) {
+TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenMonthsAfterTheEvent) {
   EnterDuring("recharge", "BigSpender");
   Buy("Gems1000");
   ASSERT_TRUE(CumulativeRechargeWindow::HasFreeReward());
-  PassTime(TimeSpan::FromDays(30));
-  Resync();
-  Await(App::GetMetagameHandlerClient().GetUserEmails());
-  EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 5000; }), 1);
+  for (const int days : {300, 1, 30}) {
+    PassTime(TimeSpan::FromDays(days));
+    EXPECT_EQ(LettersWithCoins(5000), 1);
+  }
 }
 
 TEST_F(LateAndLostTest, APaymentThatOutlastsTheRechargeEventStillCountsTowardsIt) {
@@ -227,12 +226,18 @@ TEST_F(LateAndLostTest, AGameThatStandsOpenForDaysHearsOfNewOffers) {
 TEST_F(LateAndLostTest, WhoBecameAVipInTimeGetsTheMembersGiftByMailInTheEnd) {
   EnterDuring("vipPack", "ClubGift");
   Buy("VipWeek");
-  PassTime(TimeSpan::FromDays(5));
-  for (int i = 0; i < 2; ++i) {
-    Resync();
-    Await(App::GetMetagameHandlerClient().GetUserEmails());
-    EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 4000; }), 1);
-  }
+  PassTime(TimeSpan::FromDays(100));
+  for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(LettersWithCoins(4000), 1);
+}
+
+TEST_F(LateAndLostTest, AMembersGiftThatWasCollectedIsNotSentToWhoStaysAwayForMonths) {
+  EnterDuring("vipPack", "ClubGift");
+  Buy("VipWeek");
+  const auto gift = App::SpecialRemoteOfferManager().ActiveVIPOffer();
+  ASSERT_TRUE(gift);
+  Await(App::GetMetagameHandlerClient().ClaimOfferReward(gift->stateId));
+  PassTime(TimeSpan::FromDays(100));
+  EXPECT_EQ(LettersWithCoins(4000), 0);
 }
 
 TEST_F(LateAndLostTest, WhoIsAVipAgainOnlyAfterTheOfferGetsNoMembersGift) {
@@ -242,9 +247,7 @@ TEST_F(LateAndLostTest, WhoIsAVipAgainOnlyAfterTheOfferGetsNoMembersGift) {
   Resync();
   Buy("VipWeek");
   ASSERT_TRUE(Profile().HasVip());
-  Resync();
-  Await(App::GetMetagameHandlerClient().GetUserEmails());
-  EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 4000; }), 0);
+  EXPECT_EQ(LettersWithCoins(4000), 0);
 }
 
 TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {

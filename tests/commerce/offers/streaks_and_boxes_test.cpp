@@ -110,6 +110,19 @@ class StreaksAndBoxesTest : public BuyerTest {
     return popup;
   }
 
+  void OpenPaidBoxes(const ConjoinedOffersWindow& page) {
+    for (int box = 0; box < 3; ++box) {
+      ui.Tap(page, fmt::format("_payChristmasBoxItems[{}]/_buyButton", box));
+      Pay(true);
+      EXPECT_FALSE(CollectRewards(*this).empty());
+      PlayOut();
+      // What the box's chest holds may come in a popup of its own.
+      if (!ui::Get<ObtainItemPopupView>()->IsRevealing()) continue;
+      EXPECT_FALSE(CollectRewards(*this).empty());
+      PlayOut();
+    }
+  }
+
   // As if the player had bought the tank himself, and its engine were being upgraded.
   void OwnAndUpgrade(const TankData& tank) {
     const DateTime now = App::ServerTime(), end = now.AddDays(1);
@@ -182,16 +195,7 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
     App::ScreenManager()->Back();
     ui.Settle();
     EXPECT_TRUE(offers.ConjoinedOfferFreeIsLocked(type));
-    for (int box = 0; box < 3; ++box) {
-      ui.Tap(page, fmt::format("_payChristmasBoxItems[{}]/_buyButton", box));
-      Pay(true);
-      EXPECT_FALSE(CollectRewards(*this).empty());
-      PlayOut();
-      // What the box's chest holds may come in a popup of its own.
-      if (!ui::Get<ObtainItemPopupView>()->IsRevealing()) continue;
-      EXPECT_FALSE(CollectRewards(*this).empty());
-      PlayOut();
-    }
+    OpenPaidBoxes(*page);
     if (type == ConjoinedType::Common) {
       PassTime(TimeSpan::FromDays(5));  // The free box outlasts its offer.
       const auto free = offers.ConjoinedOffersClaimGiftListData(type).front();
@@ -213,6 +217,31 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
     EXPECT_EQ(Profile().Orders().Count(), 0);
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(StreaksAndBoxesTest, TheFreeBoxIsOpenedForWhoStaysAwayForMonths) {
+  const RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] { return offers.ConjoinedOfferRunningData(ConjoinedType::Common); });
+  GoHome();
+  App::ScreenManager()->ShowScreen(Screens::ConjoinedTank);
+  ui.Settle();
+  OpenPaidBoxes(*ui::Get<ConjoinedOffersTankWindow>());
+  const Def<TankData> tank = offers.ConjoinedOffersClaimGiftListData(ConjoinedType::Common)
+                                 .front()
+                                 ->FirstFactory<TankFactoryData>()
+                                 ->Info()
+                                 ._tankData;
+  ASSERT_FALSE(Profile().HasTank(tank));
+  for (const int days : {300, 1, 10}) {
+    PassTime(TimeSpan::FromDays(days));
+    Resync();
+    Await(App::GetMetagameHandlerClient().GetUserEmails());
+    PlayOut();
+    EXPECT_TRUE(Profile().HasTank(tank));
+    EXPECT_EQ(std::ranges::count(App::MailboxDatas(), "Your free box", &App::NewEmailData::Title),
+              1);
+  }
+  ExpectBothSidesAgree();
 }
 
 // Two tanks would suit this player. The boxes of one must not stand under the name of the other.

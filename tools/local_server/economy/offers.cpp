@@ -60,17 +60,27 @@ std::vector<Metagame::Pack> BoxesOf(const OfferEdition& offer,
   return ConvertAll(boxes, [&](const auto& box) { return PackRecordAt(*box, offer.BoxId(box)); });
 }
 
+// One of the offer's boxes, which is noted when the player gets it.
+OfferedPack BoxOf(const OfferEdition& offer, UniqueId id) {
+  return {.id = id, .pack = offer.BoxWith(id), .sold = [offer, id](Ledger& buyer) {
+            ProgressIn(buyer, offer).boxes.push_back(id);
+          }};
+}
+
+// Whether the player has opened all boxes that have a price, and none of the free ones.
+bool AwaitsFreeBox(Ledger& ledger, const OfferEdition& offer) {
+  const auto& paidBoxes = offer.content->buyPacks;
+  const OfferProgress* progress = FindProgress(ledger, offer);
+  return !paidBoxes.empty() && progress && progress->boxes.size() == paidBoxes.size();
+}
+
 void FindSpecialPack(Ledger& ledger, OfferedPack& wanted) {
   for (const OfferEdition& offer : LatestOffers(ledger.now)) {
     const bool isBox = offer.Id() != wanted.id;
     const Def<PackItemData> pack = isBox ? offer.BoxWith(wanted.id) : offer.content->pack;
     if (!pack) continue;
     wanted.pack = pack;
-    if (isBox) {
-      wanted.sold = [offer, id = wanted.id](Ledger& buyer) {
-        ProgressIn(buyer, offer).boxes.push_back(id);
-      };
-    }
+    if (isBox) wanted.sold = BoxOf(offer, wanted.id).sold;
     const auto* bought = ledger.user.remoteOffers.Find(wanted.id);
     wanted.usedUp = bought && bought->count >= (isBox ? 1 : offer.content->maxUses);
     if (wanted.paid) return;
@@ -118,22 +128,25 @@ OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer) {
 }
 
 DateTime EndFor(Ledger& ledger, const OfferEdition& offer) {
-  const auto& paidBoxes = offer.content->buyPacks;
-  const OfferProgress* progress = FindProgress(ledger, offer);
-  const bool freeBoxWaits =
-      !paidBoxes.empty() && progress && progress->boxes.size() == paidBoxes.size();
-  return offer.period.end + (freeBoxWaits ? kFreeBoxWaits : TimeSpan::Zero());
+  return offer.period.end + (AwaitsFreeBox(ledger, offer) ? kFreeBoxWaits : TimeSpan::Zero());
+}
+
+bool DeliverFreeBoxesLeft(Ledger& ledger, const OfferEdition& offer) {
+  if (!AwaitsFreeBox(ledger, offer) || ledger.now < EndFor(ledger, offer)) return false;
+  for (const Def<PackItemData>& box : offer.content->claimPacks)
+    DeliverOffered(ledger, BoxOf(offer, offer.BoxId(box)));
+  return true;
 }
 
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer) {
   if (OfferProgress* known = FindProgress(ledger, offer)) return *known;
-  IdMap<OfferProgress> present;
-  for (const auto& editions : {LatestOffers(ledger.now), EndedRecharges(ledger.now)}) {
-    for (const OfferEdition& edition : editions)
-      if (const auto* known = FindProgress(ledger, edition)) present[edition.Id()] = *known;
-  }
   auto& held = ledger.State<AllProgress>().held;
-  held = std::move(present);
+  IdMap<OfferProgress> kept;
+  for (const OfferEdition& edition : LatestOffers(ledger.now))
+    if (const auto* known = FindProgress(ledger, edition)) kept[edition.Id()] = *known;
+  for (const auto& [id, progress] : held)
+    if (progress.claimed || progress.points > 0 || !progress.boxes.empty()) kept[id] = progress;
+  held = std::move(kept);
   return held[offer.Id()];
 }
 
@@ -164,11 +177,10 @@ std::vector<OfferEdition> LatestOffers(DateTime now) {
   return latest;
 }
 
-std::vector<OfferEdition> EndedRecharges(DateTime now) {
+std::vector<OfferEdition> EndedOffers(const std::string& type, DateTime now) {
   std::vector<OfferEdition> ended;
-  for (const OfferContent& offer : OffersOfType("recharge")) {
-    for (const Period& period : offer.schedule.Ended(now))
-      ended.push_back({"recharge", &offer, period});
+  for (const OfferContent& offer : OffersOfType(type)) {
+    for (const Period& period : offer.schedule.Ended(now)) ended.push_back({type, &offer, period});
   }
   return ended;
 }

@@ -71,8 +71,8 @@ struct OfferProgress {
   int views = 0;
   FIELDS(claimed, points, received, boxes, views)
 };
-// It also clears away what belongs to offers that have had their next turn, but for those that may
-// still owe something.
+// It also clears away what belongs to offers that have had their next turn, unless the player has
+// bought or received something there: such an offer may still owe him something, or would pay anew.
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer);
 // Null without any.
 OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer);
@@ -81,13 +81,17 @@ OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer);
 // free one for another week.
 DateTime EndFor(Ledger& ledger, const OfferEdition& offer);
 
+// Grants the free boxes of an offer to a player who has opened all the others, and has let the time
+// for these pass. False if there are none.
+bool DeliverFreeBoxesLeft(Ledger& ledger, const OfferEdition& offer);
+
 // Empty for a type without a file.
 const std::vector<OfferContent>& OffersOfType(const std::string& type);
 std::vector<OfferEdition> RunningOffers(const std::string& type, DateTime now);
 // The last turn of every offer, whether it still runs or has ended.
 std::vector<OfferEdition> LatestOffers(DateTime now);
-// The turns of the events that count purchases, whose players may have been away since.
-std::vector<OfferEdition> EndedRecharges(DateTime now);
+// All turns of this type that have ended, since a player may have been away for long.
+std::vector<OfferEdition> EndedOffers(const std::string& type, DateTime now);
 
 // The pack as the client reads it, at another id.
 HandlerResponses::Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id);

@@ -30,8 +30,9 @@ Period Schedule::Latest(DateTime now) const {
 
 std::vector<Period> Schedule::Ended(DateTime now) const {
   std::vector<Period> ended;
-  for (Period next = Latest(now - Days(182)); next.end <= now; next = Numbered(next.number + 1))
-    ended.push_back(next);
+  const int64_t latest = Latest(now).number;
+  for (int64_t number = 0; number <= latest; ++number)
+    if (const Period period = Numbered(number); period.end <= now) ended.push_back(period);
   return ended;
 }
 

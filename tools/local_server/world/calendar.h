@@ -41,7 +41,7 @@ struct Schedule {
   // The edition that has started last. It may have ended.
   Period Latest(DateTime now) const;
   Period Next(DateTime now) const { return Numbered(Latest(now).number + 1); }
-  // The editions of the last half year that have ended, the oldest first.
+  // All editions that have ended, the oldest first.
   std::vector<Period> Ended(DateTime now) const;
   // None in the pause between two editions.
   std::optional<Period> Running(DateTime now) const;

@@ -36,13 +36,6 @@ struct Absence {
   FIELDS(lastSeen, isBack)
 };
 
-const OnSignIn kNoteReturn([](Ledger& ledger) {
-  Absence& absence = ledger.State<Absence>();
-  if (absence.lastSeen.IsSet() && ledger.now >= absence.lastSeen + Absence::kBreak)
-    absence.isBack = true;
-  absence.lastSeen = ledger.now;
-});
-
 // Once its reward has been claimed, an offer has nothing more to tell.
 bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
   return ledger.user.totalBattles >= offer.content->minBattles &&
@@ -181,7 +174,7 @@ const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack, Date
 
 const OnSignIn kSettleRecharge([](Ledger& ledger) {
   std::vector<LocalAnnex> left;
-  for (const OfferEdition& offer : EndedRecharges(ledger.now)) {
+  for (const OfferEdition& offer : EndedOffers("recharge", ledger.now)) {
     OfferProgress* progress = FindProgress(ledger, offer);
     if (!progress) continue;
     for (const OfferStep& step : offer.content->gears) {
@@ -195,20 +188,36 @@ const OnSignIn kSettleRecharge([](Ledger& ledger) {
   SendGiftsLeft(ledger, left, "rechargeLeft");
 });
 
+// Who has opened all other boxes of an offer gets the free one, even if he has not come to open it.
+const OnSignIn kSettleFreeBoxes([](Ledger& ledger) {
+  for (const char* type : {"offerGift", "offerGiftTank"}) {
+    for (const OfferEdition& offer : EndedOffers(type, ledger.now))
+      if (DeliverFreeBoxesLeft(ledger, offer)) SendLetter(ledger, "freeBoxLeft");
+  }
+});
+
 // Who became a VIP in time was promised the members' gift, even if he has not come to collect it.
+// Those that ended before his last visit have been settled then.
 const OnSignIn kSettleMembersGift([](Ledger& ledger) {
   std::vector<LocalAnnex> left;
-  for (const OfferEdition& offer : LatestOffers(ledger.now)) {
+  for (const OfferEdition& offer : EndedOffers("vipPack", ledger.now)) {
     const DateTime end = offer.period.end;
     const HandlerResponses::UserProfile& user = ledger.user;
     const auto since = std::max(user.vipInitialDate, ledger.State<VipTime>().since);
     const bool wasMember = since < end && user.vipEndingDate > end;
-    if (offer.type != "vipPack" || ledger.now < end || !wasMember || !IsOpenTo(ledger, offer))
-      continue;
+    if (end <= ledger.State<Absence>().lastSeen || !wasMember || !IsOpenTo(ledger, offer)) continue;
     ProgressIn(ledger, offer).claimed = true;
     left.push_back(offer.content->rewards);
   }
   SendGiftsLeft(ledger, left, "membersLeft");
+});
+
+// This comes last, since the settling above asks when the player was here before.
+const OnSignIn kNoteReturn([](Ledger& ledger) {
+  Absence& absence = ledger.State<Absence>();
+  if (absence.lastSeen.IsSet() && ledger.now >= absence.lastSeen + Absence::kBreak)
+    absence.isBack = true;
+  absence.lastSeen = ledger.now;
 });
 
 // The server's own sales ask the game data whether a promotion runs.
