@@ -1,5 +1,6 @@
 #include "events/integral_shop/integral_shop_window.h"
 
+#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
@@ -13,6 +14,8 @@
 #include "events/integral_shop/integral_shop_store_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
+#include "metagame/records/events/military_merit.h"
+#include "profile/local_profile.h"
 #include "profile/profile_host.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
@@ -24,6 +27,11 @@ REGISTER_COMPONENT(IntegralShopWindow);
 void IntegralShopPassWindow::Refresh() {
   PassportWindow::Refresh();
   App::IntegralShopManager().ReFreshAlerEvent.Raise();
+  // Between two wars, the record is that of the next season.
+  const auto* pass = App::UserProfile().GetMilitaryMeritData(Category());
+  if (!pass || pass->startDate <= App::ServerTime()) return;
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("pointsStore.closed").GetLocalized());
+  App::ScreenManager()->Close(ui::Get<IntegralShopWindow>());
 }
 
 void IntegralShopWindow::Wire(Wiring& w) {

@@ -18,7 +18,7 @@ class RedDot;
 class IntegralShopPassWindow final : public PassportWindow {
  protected:
   void Refresh() override;
-  // The shop stays open, and waits for the next season.
+  // The shop stays open until it is known whether the next season has begun.
   void OnSeasonEnded() override { Load(); }
 };
 

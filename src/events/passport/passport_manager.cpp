@@ -128,8 +128,12 @@ void PassportManager::Book(const HandlerResponses::MilitaryMeritResult& result) 
 }
 
 void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack) {
-  const auto* pass = App::UserProfile().GetMilitaryMeritData(category);
-  if (!pack || !pass || pass->hasExtraRewards || _isBuying) return;
+  const auto* pass = RunningPass(category);
+  // A popup that sells it may have outlasted the season.
+  if (!pass)
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("pointsStore.closed").GetLocalized());
+  if (!pack || pass->hasExtraRewards || _isBuying) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
   const auto end = [this, category] {
     _isBuying = false;

@@ -2,6 +2,8 @@
 #include "app/managers.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/activity/feature_records.h"
+#include "events/integral_shop/integral_shop_manager.h"
+#include "events/integral_shop/integral_shop_window.h"
 #include "events/passport/passport_access_to_points_popup.h"
 #include "events/passport/passport_description_popup.h"
 #include "events/passport/passport_list_item.h"
@@ -413,6 +415,33 @@ TEST_F(WarPassTest, APaymentThatIsConfirmedInThePauseOpensTheNextSeason) {
   EXPECT_TRUE(Refreshed().hasExtraRewards);
   Earn(100);
   EXPECT_TRUE(PassportUtil::Notification(&Refreshed()));
+}
+
+// The popup about claimed rewards outlasts the war, and offers the extra rewards of its season.
+TEST_F(WarPassTest, ItsTabClosesAndNothingIsSoldInThePause) {
+  EnterBeforeThePause();
+  const auto shop = ui::Get<IntegralShopWindow>();
+  const auto tab = shop->IntegralPassPortWindow();
+  App::IntegralShopManager().ShowIntegralWindow(tab);
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(tab, "_collectAllButton"); }));
+  Wait(2);
+  ui.Tap(tab, "_collectAllButton");
+  const auto popup = ui::Get<PassportObtainItemPopup>();
+  ASSERT_TRUE(Shows(popup));
+  Wait(2);
+  PassTime(TimeSpan::FromMinutes(30));
+  ui.Tap(popup, "_buyExtraPassButton");
+  Wait(2);
+  EXPECT_FALSE(TestBilling().Sheet());
+  EXPECT_TRUE(PlayUntil([&] { return !shop->Active(); }));
+  PressBackToHome();
+  App::IntegralShopManager().ShowIntegralWindow(tab);
+  EXPECT_TRUE(PlayUntil([&] { return !shop->Active() && Stack().Count() == 1; }));
+  PassTime(TimeSpan::FromDays(14));
+  PressBackToHome();
+  App::IntegralShopManager().ShowIntegralWindow(tab);
+  Wait(2);
+  EXPECT_TRUE(shop->Active());
 }
 
 }  // namespace
