@@ -11,6 +11,7 @@
 #include "match/feeds/accolades_manager.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
+#include "match/respawn/revenge_hud.h"
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/score_window_bottom_panel_controller.h"
 #include "match/scores/scores_window.h"
@@ -104,8 +105,10 @@ void GameHud::ToggleNewBattleStatus() {
 }
 
 void GameHud::SetScorePanelSize(bool isShowBigger) {
-  if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
-    _battlePlayerInfoPanel->SetScoreBig(isShowBigger);
+  if (!IsMode(GameMode::BountyWarMatch) && !IsMode(GameMode::IntegralWar)) return;
+  _battlePlayerInfoPanel->SetScoreBig(isShowBigger);
+  // The scores, which show while the player is dead, would cover the kill feed in its lower place.
+  _revengeHUD->SetKillFeedRoot(!isShowBigger);
 }
 
 void GameHud::SetOpenBountyWarWinningDisplay(bool open) {
@@ -124,11 +127,11 @@ void GameHud::BattleLogKilled(TankController& killer, TankController& victim,
   const LocalizationKey what = selfKill    ? "feed.selfKill"
                                : assistant ? "feed.destroyedTogether"
                                            : "feed.destroyed";
-  AddKillFeedLine(fmt::format(
-      "{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer, longest)),
-      Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant, longest) : ""),
-      what.GetLocalized(),
-      selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim, longest))));
+  AddKillFeedLine(
+      fmt::format("{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer, longest)),
+                  Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant, longest) : ""),
+                  what.GetLocalized(),
+                  selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim, longest))));
 }
 
 void GameHud::BattleLogJoinedLeft(TankController& tank, bool joined) {

@@ -19,6 +19,28 @@ struct FeedsTest : HudTest {
     }
     return lines;
   }
+  // Plays until the feed is empty.
+  TankController& Begin(const char* name, const char* ally, const char* enemy) {
+    TankController& own = Play();
+    StopBots();
+    StepFor(6);
+    own.UserProfile()->Profile().SetNickname(name);
+    Ally().UserProfile()->Profile().SetNickname(ally);
+    Enemy().UserProfile()->Profile().SetNickname(enemy);
+    return own;
+  }
+  // The scores that show while the player is dead lie beside the lines of the kill feed.
+  void ExpectReadableAfterDeath(TankController& own, TankController* assistant) {
+    own.ClientKilled(&Enemy(), false, true);
+    StepFor(1.5f);
+    ASSERT_TRUE(hud->IsRespwan());
+    hud->BattleLogKilled(Enemy(), own, assistant);
+    hud->BattleLogKilled(Enemy(), own, nullptr);
+    StepFor(0.5f);
+    const Rect board = RectOf(ui.Part(hud, "_board")).ScreenRect();
+    for (const auto& line : ui.Get<TextFeed>(hud, "_killFeed").Lines())
+      if (line->InUse()) EXPECT_FALSE(board.Overlaps(RectOf(*line).ScreenRect())) << line->Text();
+  }
   std::string Banner(const AccoladesManager& banners) {
     return banners.Showing() ? ui.TextOf(banners.Showing(), "_text") : "none";
   }
@@ -39,12 +61,7 @@ TEST_F(FeedsTest, AFullFeedDropsItsOldestLineAndTheRestKeepTheirTimes) {
 }
 
 TEST_F(FeedsTest, KillLinesColourTheSidesAndTakeNoTagsFromNames) {
-  TankController& own = Play();
-  StopBots();
-  StepFor(6);
-  own.UserProfile()->Profile().SetNickname("Me");
-  Ally().UserProfile()->Profile().SetNickname("Pal");
-  Enemy().UserProfile()->Profile().SetNickname("<size=500>X");
+  TankController& own = Begin("Me", "Pal", "<size=500>X");
   hud->BattleLogKilled(own, Enemy(), &Ally());
   hud->BattleLogKilled(own, own, nullptr);
   hud->ShowAccolade(DoubleKill, 120, "killScore");
@@ -61,17 +78,26 @@ TEST_F(FeedsTest, KillLinesColourTheSidesAndTakeNoTagsFromNames) {
 }
 
 TEST_F(FeedsTest, TheLongestBannerLeavesRoomForAFullFeed) {
-  TankController& own = Play();
-  StopBots();
-  StepFor(6);
-  own.UserProfile()->Profile().SetNickname("Thunderfoot of Quarry");
-  Ally().UserProfile()->Profile().SetNickname("Bumblebolt the Second");
-  Enemy().UserProfile()->Profile().SetNickname("Rookie42523");
+  TankController& own = Begin("Thunderfoot of Quarry", "Bumblebolt the Second", "Rookie42523");
   for (int kill = 0; kill < 5; ++kill)
     hud->BattleLogKilled(own, Enemy(), kill % 2 == 0 ? &Ally() : nullptr);
   hud->ShowAccolade(BattleObjective, 0, LocalizationKey("mode.challenge.goal").GetLocalized());
   StepFor(0.8f);
   Picture("feed_full");
+}
+
+TEST_F(FeedsTest, WhoIsDestroyedCanReadWhoDidIt) {
+  TankController& own = Begin("Thunderfoot of Quarry", "Bumblebolt the Second", "Rookie42523");
+  ExpectReadableAfterDeath(own, &Ally());
+  Picture("feed_destroyed");
+}
+
+TEST_F(FeedsTest, WhoIsDestroyedInAWarCanReadWhoDidItToo) {
+  TankController& own = Play("PointsWarSaltpan");
+  StopBots();
+  own.UserProfile()->Profile().SetNickname("Thunderfoot of Quarry");
+  StepFor(6);
+  ExpectReadableAfterDeath(own, nullptr);
 }
 
 TEST_F(FeedsTest, BannersComeOneAfterAnotherAndAKillsScoreFollowsLate) {
