@@ -73,6 +73,13 @@ TEST_F(HudStatus, TheClockRunsBeforeTheHudKnowsATank) {
   EXPECT_EQ(ui.TextOf(hud, "_gameTimeAlert"), "9");
 }
 
+TEST_F(HudStatus, TheLastSecondsOfATeamMatchStandAlone) {
+  Play("TeamMatchSaltpan");
+  hud->UpdateGameTime(9);
+  StepFor(0.3f);
+  Picture("hud_last_seconds");
+}
+
 TEST_F(HudStatus, TheWaitingPanelShowsOneBanner) {
   const Names banners{"_tournamentWaitingPanel", "_clanWarSyncBattleWaitingPanel",
                       "_bountyWarWaitingPanel"};
