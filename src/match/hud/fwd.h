@@ -35,6 +35,7 @@ class SightAim;
 class SkillPanel;
 class TextFeed;
 class WaitingPanel;
+enum class BattleTip;
 enum class InGameChatMessageType : int16_t;
 struct LeaguePlayer;
 

@@ -246,6 +246,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
  private:
   void ScheduleTips();
+  void ShowTipIn(float seconds, BattleTip tip, SceneObject* control = nullptr);
   void ShowClockTips(int secondsLeft);
   // In the battles that teach ammunition. The player stays where he is until the tip has gone.
   void InitAmmoTutorial();

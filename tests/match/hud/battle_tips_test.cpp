@@ -71,6 +71,28 @@ TEST_F(BattleTipsTest, TheFirstBattlesOfAModeHaveTheirHints) {
   }
 }
 
+TEST_F(BattleTipsTest, AHintThatComesDueWhileThePlayerIsDeadWaitsForHisNextLife) {
+  BattleTips& tips = Begin(GameMode::FreeForAll, 1);
+  const GameTime begin = Time::Now();
+  TankController& tank = Play("FreeForAllSaltpan");
+  StopBots();
+  const auto reach = [&](const std::function<bool()>& goal) {
+    for (int step = 0; step < 300 && !goal(); ++step) StepFor(0.1f);
+    return goal();
+  };
+  const auto dieOnce = [&] {
+    tank.ClientKilled(&Enemy(), false, true);
+    EXPECT_TRUE(reach([&] { return tank.IsAlive(); }));
+  };
+  dieOnce();
+  EXPECT_TRUE(reach([&] { return tips.Has(BattleTip::CriticalHit); }));
+  ASSERT_TRUE(reach([&] { return Time::Now() > begin + 44.0f; }));
+  EXPECT_FALSE(tips.Has(BattleTip::Score));
+  dieOnce();  // The hint comes due after 45 seconds.
+  EXPECT_GT(Time::Now(), begin + 45.0f);
+  EXPECT_TRUE(reach([&] { return tips.Has(BattleTip::Score); }));
+}
+
 TEST_F(BattleTipsTest, EachFinishedBattleCountsForItsMode) {
   EXPECT_EQ(GameHud::FinishedBattles(GameMode::Conquest), -1);
   Play("ConquestSaltpan");

@@ -47,12 +47,7 @@ void BattleTips::Show(BattleTip tip, SceneObject* control) {
   Invoke("HideHand", kHandSeconds, [this] { _hand->Hide(); });
 }
 
-void BattleTips::ShowIn(float seconds, BattleTip tip, SceneObject* control) {
-  Invoke(EnumName(tip), seconds, [this, tip, control = Ref(control)] { Show(tip, control.Get()); });
-}
-
 void BattleTips::Hide(BattleTip tip) {
-  CancelInvoke(EnumName(tip));
   CardOf(tip)->SetActive(false);
   if (_pointedOut == tip) _hand->Hide();
 }

@@ -35,7 +35,6 @@ class BattleTips final : public HudPanel {
   // Each tip comes at most once in a battle, and stays until the player taps it. Its card has a
   // place of its own. Only tips that never meet in one battle share a place.
   void Show(BattleTip tip, SceneObject* control = nullptr);
-  void ShowIn(float seconds, BattleTip tip, SceneObject* control = nullptr);
   void Hide(BattleTip tip);
   bool Has(BattleTip tip) const;
 

@@ -58,17 +58,26 @@ void GameHud::ScheduleTips() {
   const bool inDeathMatch = mode == GameMode::DeathMatch, inConquest = mode == GameMode::Conquest;
   if (!App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) return;
   if (mode == GameMode::FreeForAll) {
-    if (allBattles <= 2) _battleTips->ShowIn(30, BattleTip::CriticalHit);
-    if (allBattles == 1) _battleTips->ShowIn(45, BattleTip::Score, &_scoresButton->Object());
+    if (allBattles <= 2) ShowTipIn(30, BattleTip::CriticalHit);
+    if (allBattles == 1) ShowTipIn(45, BattleTip::Score, &_scoresButton->Object());
   }
   if (inDeathMatch && IsBeginnersCount(deathMatches))
-    _battleTips->ShowIn(30, BattleTip::NearTeammate, &_mapRevenge->Object());
+    ShowTipIn(30, BattleTip::NearTeammate, &_mapRevenge->Object());
   if ((inDeathMatch || inConquest) && (deathMatches == 0 || conquests == 0))
-    _battleTips->ShowIn(30, BattleTip::Message, &_gameTimePanel->ChatButton().Object());
+    ShowTipIn(30, BattleTip::Message);  // A hand below the chat's button would cover the kill feed.
   if (inConquest && IsBeginnersCount(conquests))
-    _battleTips->ShowIn(10, BattleTip::Map, &_mapRevenge->Object());
+    ShowTipIn(10, BattleTip::Map, &_mapRevenge->Object());
   if (Session().OfflineMode() && allBattles == 0)
     _battleTips->Show(BattleTip::MoveJoystick, _joystick.Get());
+}
+
+// A tip that comes due while the player is dead waits for his next life.
+void GameHud::ShowTipIn(float seconds, BattleTip tip, SceneObject* control) {
+  constexpr float kPause = 1;
+  Invoke(EnumName(tip), seconds, [this, tip, control = Ref(control)] {
+    if (_localPlayer && _localPlayer->IsDead()) return ShowTipIn(kPause, tip, control.Get());
+    _battleTips->Show(tip, control.Get());
+  });
 }
 
 void GameHud::ShowClockTips(int secondsLeft) {
@@ -76,6 +85,7 @@ void GameHud::ShowClockTips(int secondsLeft) {
   const int allBattles = App::UserProfile().Stats().Battles;
   if ((allBattles == 1 || allBattles == 2) && _localPlayer)
     _localPlayer->EnergyChanged.Bind(this, &GameHud::LocalPlayerTankEnergyChanged);
+  if (_localPlayer && _localPlayer->IsDead()) return;
 
   const int deathMatches = FinishedBattles(GameMode::DeathMatch);
   const int conquests = FinishedBattles(GameMode::Conquest);
