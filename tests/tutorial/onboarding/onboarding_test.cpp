@@ -196,7 +196,12 @@ TEST_F(OnboardingTest, TheArenaEndsWhenTheTimeIsUp) {
   StartWithLesson("arena");
   ASSERT_TRUE(Play([&] { return SaysNow(ArenaLesson::Drive); }, 20));
   EXPECT_TRUE(Play([&] { return SaysNow(ArenaLesson::Hunt); }, 25)) << "The clock waits for ever";
+  // The last of the raiders, who has not been sent to the player yet.
+  const Ref last = Session().SpawnedOnClient().back();
+  last->InflictDamage(last->MaxEnergy(), Own(), {}, false, false, true);
+  EXPECT_TRUE(SaysNow(ArenaLesson::Quiet)) << "The hint would cover the banner of the kill";
   EXPECT_TRUE(Play([&] { return SaysNow(ArenaLesson::TimeUp); }, 125));
+  EXPECT_TRUE(Play([&] { return !ui.Visible(GameHud::Find(), "_gameTimeAlertLabel"); }, 2));
   GoToGarage();
 }
 

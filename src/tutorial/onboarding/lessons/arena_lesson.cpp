@@ -85,7 +85,8 @@ void ArenaLesson::CountKill() {
   _flow->FinishedStep1();
   _flow->IncrementScore();
   _flow->ShowStep(++_kills);
-  if (_kills < std::ssize(_raiders)) return;
+  // He may have found another raider than the one that was sent to him.
+  if (_kills < std::ssize(_raiders)) return Say(Quiet);
   EndHunt(Victory);
   _flow->ShowRewardDelay();
 }
