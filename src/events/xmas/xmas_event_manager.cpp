@@ -13,6 +13,7 @@
 #include "events/xmas/xmas_event_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/home/garage_home.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/clans/clan_war.h"
 #include "platform/remote_config/remote_config.h"
 #include "profile/amounts.h"
@@ -33,8 +34,19 @@ bool IsSwitchedOn() {
   return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicRemoteConfig>("XmasEvent").Enabled;
 }
 
-bool HoldsAnything(const XmasEventReward& reward) {
-  return reward.softCurrency > 0 || reward.hardCurrency > 0 || CrateOf(reward);
+bool IsMoney(const XmasEventReward& reward) {
+  return reward.softCurrency > 0 || reward.hardCurrency > 0;
+}
+
+bool HoldsAnything(const XmasEventReward& reward) { return IsMoney(reward) || CrateOf(reward); }
+
+// Only the first kind that the reward has is paid.
+void BookMoney(const XmasEventReward& reward) {
+  User::LocalProfile& player = App::UserProfile();
+  if (reward.softCurrency > 0)
+    player.SetSoftCurrency(User::SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
+  else if (reward.hardCurrency > 0)
+    player.SetHardCurrency(User::SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
 }
 
 bool IsHomeFree() {
@@ -59,6 +71,12 @@ struct UnseenGift {
   XmasEventManager::Chests chests;
 };
 
+UnseenGift& UnseenOf(UniqueId player) {
+  UnseenGift& unseen = Service<UnseenGift>();
+  if (unseen.player != player) unseen = {.player = player};
+  return unseen;
+}
+
 // Whether the window has opened by itself since the program's start.
 struct XmasOfThisRun {
   bool wasOpened = false;
@@ -74,6 +92,8 @@ bool XmasEventManager::IsValid() const {
 }
 
 bool XmasEventManager::HasReward() const { return _data && HoldsAnything(_data->reward); }
+
+bool XmasEventManager::HasUnseen() const { return HasReward() || !_chests.empty(); }
 
 bool XmasEventManager::HasBigReward() const {
   if (!_data) return false;
@@ -95,8 +115,7 @@ XmasEventManager::Chests XmasEventManager::TakeReward() {
 
 void XmasEventManager::OnCreated() {
   _player = App::UserProfile().Id();
-  if (UnseenGift unseen = std::exchange(Service<UnseenGift>(), {});
-      unseen.event && unseen.player == _player) {
+  if (UnseenGift unseen = std::exchange(Service<UnseenGift>(), {}); unseen.player == _player) {
     _data = std::move(unseen.event);
     _chests = std::move(unseen.chests);
   }
@@ -110,7 +129,7 @@ void XmasEventManager::OnCreated() {
 }
 
 void XmasEventManager::OnDestroyed() {
-  if (App::IsValid() && HasReward())
+  if (App::IsValid() && HasUnseen())
     Service<UnseenGift>() = {App::UserProfile().Id(), _data, _chests};
 }
 
@@ -125,13 +144,15 @@ void XmasEventManager::OnGarageHomeTransitioned() {
   // No button opens this window. If the player has left a big reward in it, the window opens again
   // after the next start of the program.
   const bool isLeft = !Service<XmasOfThisRun>().wasOpened && HasBigReward();
-  if ((HasReward() || isLeft) && !_opening.IsRunning()) _opening = Start(OpenAtHome());
+  if ((HasUnseen() || isLeft) && !_opening.IsRunning()) _opening = Start(OpenAtHome());
 }
 
 // A popup or a lesson may come first.
 Routine XmasEventManager::OpenAtHome() {
   do co_await Seconds{1};
   while (!IsHomeFree());
+  // These crates were opened when their reward had been shown already.
+  if (!HasReward() && HasUnseen()) co_return XmasEventWindow::HandOut(TakeReward());
   Service<XmasOfThisRun>().wasOpened = true;
   App::ScreenManager()->ShowScreen(Screens::XmasEvent);
 }
@@ -146,11 +167,22 @@ void XmasEventManager::OnServerSyncDone() {
   if (App::UserProfile().Stats().Battles <= kBattlesBeforeXmas || !IsSwitchedOn()) return;
   // A profile that is loaded after the request holds the reward already.
   App::GetXmasEvent()->OnFinished<Framework::Task<EventPtr>>(
-      [self = Ref(this), player = Ref(&App::UserProfile())](Framework::Task<EventPtr>& request) {
+      [id = _player, player = Ref(&App::UserProfile())](Framework::Task<EventPtr>& request) {
         const EventPtr event = request.ResultOr(nullptr);
-        if (!event || !self) return;
-        if (player == &App::UserProfile()) self->Book(event->reward);
-        self->OnFetched(event);
+        if (!event) {
+          // The server may have paid although the connection broke.
+          if (!App::IsMetagameConnected()) App::ExpectMissedRewards();
+          return;
+        }
+        const bool isNew = player == &App::UserProfile();
+        if (auto* manager = App::Find<XmasEventManager>()) {
+          if (isNew) manager->Book(event->reward);
+          return manager->OnFetched(event);
+        }
+        // The player has started a battle. The server sends a crate again with the next calendar.
+        if (!IsMoney(event->reward)) return;
+        if (isNew) BookMoney(event->reward);
+        UnseenOf(id).event = event;
       });
 }
 
@@ -173,30 +205,23 @@ Routine XmasEventManager::FetchAt(DateTime time) {
   OnServerSyncDone();
 }
 
-// Only the first kind that the reward has is paid.
 void XmasEventManager::Book(const XmasEventReward& reward) {
-  User::LocalProfile& player = App::UserProfile();
-  if (reward.softCurrency > 0)
-    player.SetSoftCurrency(User::SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
-  else if (reward.hardCurrency > 0)
-    player.SetHardCurrency(User::SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
-  else if (CrateOf(reward))
-    ClaimCrates();
+  BookMoney(reward);
+  if (!IsMoney(reward) && CrateOf(reward)) ClaimCrates();
 }
 
 // If this fails, the server keeps the unopened crates, and sends today's crate again with the next
 // calendar.
 void XmasEventManager::ClaimCrates() {
   using Answer = std::shared_ptr<HandlerResponses::Clans::ClanWarRewards>;
-  const auto pay = [self = Ref(this)](const Answer& answer) {
+  const auto pay = [id = _player](const Answer& answer) {
     for (const auto& chest : answer->rewards) App::UserProfile().Reward(chest);
     App::GetInventory();
-    if (!self) return;
+    auto* manager = App::Find<XmasEventManager>();
     // If today's reward has been shown before the answer came, the crates are handed out here.
-    if (self->HasReward())
-      self->_chests.insert(self->_chests.end(), answer->rewards.begin(), answer->rewards.end());
-    else
-      XmasEventWindow::HandOut(answer->rewards);
+    if (manager && !manager->HasReward()) return XmasEventWindow::HandOut(answer->rewards);
+    Chests& unseen = manager ? manager->_chests : UnseenOf(id).chests;
+    unseen.insert(unseen.end(), answer->rewards.begin(), answer->rewards.end());
   };
   App::Claim<Answer>(this, {.id = "Christmas crates",
                             .request = [] { return App::ClaimXmasRewards(); },
@@ -212,8 +237,9 @@ void XmasEventManager::ClaimCrates() {
 
 void XmasEventManager::CollectBigReward() {
   using Answer = std::shared_ptr<XmasEventBigReward>;
-  const auto pay = [self = Ref(this)](const Answer& answer) {
-    if (self) return self->Book(answer->reward);
+  const auto pay = [](const Answer& answer) {
+    auto* manager = App::Find<XmasEventManager>();
+    manager ? manager->Book(answer->reward) : BookMoney(answer->reward);
   };
   App::Claim<Answer>(this, {.id = "Christmas big reward",
                             .request = [] { return App::CollectXmasBigReward(); },

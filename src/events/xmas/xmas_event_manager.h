@@ -39,6 +39,8 @@ class XmasEventManager final : public Component {
  private:
   void OnCreated() override;
   void OnDestroyed() override;
+  // Whether anything waits to be shown: today's reward, or the contents of crates.
+  bool HasUnseen() const;
   void OnServerSyncDone();
   void OnFetched(const EventPtr& event);
   Routine FetchAt(DateTime time);
