@@ -1,5 +1,6 @@
 #include "app/clock.h"
 #include "commerce/store/store.h"
+#include "core/text/format.h"
 #include "data/changes.h"
 #include "data/chests/chest_rules.h"
 #include "data/chests/user_chest_slots.h"
@@ -16,6 +17,7 @@
 #include "garage/chests/slots/chest_slots_window.h"
 #include "garage/chests/slots/chests_controller.h"
 #include "garage/chests/slots/supply_boxes_screen.h"
+#include "garage/level_select/level_select_controller.h"
 #include "local_server/economy/battle_pay.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -240,6 +242,22 @@ TEST_F(ChestSlotsTest, ACrateStandsInItsSlotAndOpensThere) {
   EXPECT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Empty; }));
   EXPECT_FALSE(crate);
   ExpectBothSidesAgree();
+}
+
+TEST_F(ChestSlotsTest, WhoIsCalledAwayFromAnOpeningChestSeesItsContentsThere) {
+  Enter();
+  Wait(0.5);
+  const int coins = Profile().SoftCurrency();
+  TapSlot(0);
+  ui.Tap(Popup(), "_openButton");
+  ASSERT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Opened; }));
+  Wait(0.3);
+  LevelSelectController::OpenSquads();  // As a tap on an invitation does.
+  EXPECT_THAT(CollectRewards(*this),
+              testing::Contains(Format("Coins x{0:N0}", Profile().SoftCurrency() - coins)));
+  ASSERT_TRUE(BackAt(2));
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::LevelSelection));
+  EXPECT_FALSE(ui::Get<ChestOpeningView>()->RewardsReceived()) << "The next chest would show them";
 }
 
 TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {

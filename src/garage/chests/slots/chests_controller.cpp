@@ -139,6 +139,8 @@ void ChestsController::HandleTutorialChest() {
 }
 
 Routine ChestsController::HandleOpenChest(int slot, HandlerResponses::ChestRewards rewards) {
+  const auto view = ui::Get<ChestOpeningView>();
+  const bool wasOpen = view->IsOpen();
   Ref<ChestItemUI> opened;  // The large card lies over the one on the home.
   ForEachCard([&](ChestItemUI& card, int shown) {
     if (shown == slot && card.Chest() && card.ActiveInHierarchy()) opened = &card;
@@ -149,7 +151,11 @@ Routine ChestsController::HandleOpenChest(int slot, HandlerResponses::ChestRewar
     co_await opening;
     if (opened) opened->FinishOpeningChest();
   }
-  OnChestOpened(rewards);
+  if (!wasOpen || view->IsOpen()) co_return OnChestOpened(rewards);
+  // An invitation has led the player away. The view would keep the rewards for the next chest, so
+  // it opens anew.
+  view->ShowChestOpeningWithChestData(rewards, Catalogue::Current().chests.Get(rewards.chestId));
+  App::GetInventory();
 }
 
 void ChestsController::OnChestOpened(const HandlerResponses::ChestRewards& rewards) {
