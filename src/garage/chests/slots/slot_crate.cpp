@@ -56,12 +56,13 @@ void ChestItemUI::ClearAway() {
 }
 
 Routine ChestItemUI::PlaceCrate() {
-  const Def<CrateData> crate = _chestItem->CrateData();
+  const Def<ChestData> held = _chestItem;  // It may be gone by the time its crate has come.
   const auto bundles = _getChestTask;
   co_await bundles;
-  const auto model = bundles->Exception() ? nullptr : bundles->LoadAsset(crate->Template());
+  const auto model =
+      bundles->Exception() ? nullptr : bundles->LoadAsset(held->CrateData()->Template());
   if (!model) {
-    Log::Warning("The crate of the chest \"{}\" could not be loaded", _chestItem->AssetName());
+    Log::Warning("The crate of the chest \"{}\" could not be loaded", held->AssetName());
     co_return;
   }
   const float side = std::max(_crateStage->GetComponent<RectTransform>()->Width(), kSmallestSide);
