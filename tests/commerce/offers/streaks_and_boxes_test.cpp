@@ -369,6 +369,24 @@ TEST_F(StreaksAndBoxesTest, APaymentOutlivesItsWindowAndABrokenLine) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(StreaksAndBoxesTest, AStreakHasAPlaceForEachOfItsOffersHoweverFewTheServerCounts) {
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] { return !offers.ActiveOfferStreakEvents().empty(); });
+  GoHome();
+  OfferStreakData streak = *offers.ActiveOfferStreakEvents().front();
+  streak.totalOffers = 1;
+  streak.boughtOffers = {streak.offersSequence[0]};
+  server->Answer("metagame.storeHandler.getActiveOfferStreakEvents",
+                 WriteJson(OfferStreakEventsList{{streak}}));
+  offers.RefreshOffers();
+  PlayOut();
+  ASSERT_EQ(offers.ActiveOfferStreakEvents().front()->BoughtCount(), 1);
+  OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
+  popup.Setup(offers.ActiveOfferStreakEvents().front());
+  EXPECT_EQ(ui.TextOf(popup, "_offerTitle"),
+            LocalizationKey("streak.offer").GetLocalized(2, streak.offersSequence.size()));
+}
+
 TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
   SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
   AwaitOffer([&] { return offers.ActiveRecharge() != nullptr; });

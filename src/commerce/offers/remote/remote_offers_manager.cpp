@@ -151,6 +151,8 @@ void RemoteOffersManager::KeepStreaks() {
   for (const OfferStreakData& streak : *_streakFeed.Data()) {
     const auto kept = std::make_shared<OfferStreakData>(streak);
     if (!kept->UpdateCurrentActiveOffer()) continue;
+    // Each offer of the sequence needs a place in the series, whatever number the server names.
+    kept->totalOffers = std::max(kept->totalOffers, static_cast<int>(streak.offersSequence.size()));
     _streaks.push_back(kept);
     for (const auto& [id, offer] : streak.offers)
       _offerStreakOffers[id] = HandlerResponses::Create(offer, id, MostEnergy(), true);
