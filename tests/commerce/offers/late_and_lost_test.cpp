@@ -10,6 +10,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
@@ -69,6 +70,24 @@ TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
   // The page is new only once, and not with each event.
   PassTime(TimeSpan::FromDays(7));
   EXPECT_FALSE(CumulativeRechargeWindow::IsNew());
+}
+
+TEST_F(LateAndLostTest, TheButtonTellsOfEachNewRechargeEvent) {
+  EnterDuring("recharge", "BigSpender");
+  const auto isMarked = [this] {
+    return ui.Visible(ui::Get<GarageRightPanel>(), "CumulativeRechargeButton/_alert");
+  };
+  for (int event = 0; event < 2; ++event) {
+    SCOPED_TRACE(event);
+    EXPECT_TRUE(isMarked());
+    Stack().ShowScreen(Screens::CumulativeRecharge);
+    Wait(1);
+    PressBackToHome();
+    EXPECT_FALSE(isMarked());
+    PassTime(Until("recharge", "BigSpender"));
+    Resync();
+    Wait(1);
+  }
 }
 
 TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {

@@ -30,7 +30,7 @@ class CumulativeRechargeButton final : public RightBarButton {
     _lightEffect->SetActive(CumulativeRechargeWindow::ShowLightEffect());
   }
   void OnBackAtHome() override { Refresh(); }
-  bool HasNews() override { return CanShow() && CumulativeRechargeWindow::IsNew(); }
+  bool HasNews() override { return CanShow() && CumulativeRechargeWindow::IsNewEvent(); }
   bool HasReward() override { return CanShow() && CumulativeRechargeWindow::HasFreeReward(); }
 
   Ref<Text> _timeLeft;

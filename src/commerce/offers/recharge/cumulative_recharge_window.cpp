@@ -81,6 +81,10 @@ void CumulativeRechargeWindow::Entered() {
   if (IsNew()) Service<Settings>().SetString(NotNewKey(), "True");
 }
 
+bool CumulativeRechargeWindow::IsNewEvent() {
+  return DateTimeRecorder::CanShowActivity(kNewRechargeTip);
+}
+
 bool CumulativeRechargeWindow::ShowLightEffect() {
   constexpr int kBattlesBeforeLight = 7;
   return App::UserProfile().Stats().Battles > kBattlesBeforeLight &&

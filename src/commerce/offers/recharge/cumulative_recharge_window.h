@@ -25,6 +25,8 @@ class CumulativeRechargeWindow final : public GameScreen::Window, public ITopBar
   // Until the player has opened the page once.
   static bool IsNew();
   static void Entered();
+  // Until he has opened it during the event that runs.
+  static bool IsNewEvent();
   // While a step waits to be claimed.
   static bool HasFreeReward();
   // Whether its button shines: until the player has opened the page for the first time.
