@@ -21,6 +21,7 @@ void GameTimePanel::Show(bool withButtons) {
   SetActive(true);
   _gameTimeScoreButton->SetActive(withButtons);
   _gameTimeChatButton->SetActive(withButtons);
+  _gameTimeAlertLabel->SetActive(false);
 }
 
 void GameTimePanel::ShowTime(int seconds) {
@@ -29,14 +30,10 @@ void GameTimePanel::ShowTime(int seconds) {
 }
 
 void GameTimePanel::ShowAlert(int seconds) {
-  constexpr float kShownSeconds = 1.5f;
   _gameTime->SetColor(ui::Theme::kRed);
   _gameTimeAlertLabel->SetActive(true);
   _gameTimeAlert->SetText(fmt::to_string(seconds));
   _gameTimeAnimator->Play("Alert");
-  // The number fades by itself. If the clock stops early, the words go with it.
-  CancelInvoke("EndAlert");
-  Invoke("EndAlert", kShownSeconds, [this] { _gameTimeAlertLabel->SetActive(false); });
 }
 
 void GameTimePanel::ShowChatCoolDown(float share) {

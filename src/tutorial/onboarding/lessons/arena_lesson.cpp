@@ -105,5 +105,7 @@ void ArenaLesson::EndHunt(int message) {
     raider->StopMove();
   }
   _flow->AccoladeState(false);  // Its banners would lie below the message.
+  // The clock has stopped. The words beside its last number would stay.
+  GameHud::Find()->ShowGameTimeOnly();
   EndWith(message, kLastWords);
 }
