@@ -40,6 +40,11 @@ void TankStatusBar::OnCreated() {
   App::Get<StoreWarningsController>().TechsArrived.Bind(this, refresh);
 }
 
+// A player who leaves the home also leaves the lesson that counts the tank's power up.
+void TankStatusBar::OnDisabled() {
+  if (_powerUpPanel) _powerUpPanel->SetActive(false);
+}
+
 void TankStatusBar::Show(bool inEditor) {
   const std::shared_ptr<TankItem> tank = InSlot(App::UserProfile().EquippedTanks(), TankIndex);
   _customizeCoutent->SetActive(tank && !_powerUpPanel->Object().ActiveSelf());

@@ -27,6 +27,7 @@ class TankStatusBar final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnDisabled() override;
   void OnLateFrame() override;
   void ShowNews();
 

@@ -104,6 +104,9 @@ TEST_F(Home, AStatusFloatsOverEachTankInTheHall) {
     EXPECT_TRUE(isSeen(slot)) << slot;
     EXPECT_EQ(ui.TextOf(Bottom()->GetTankStatusBar(slot), "_name"),
               ToUpper(Profile().EquippedTanks()[slot]->Title()));
+    const Rect status =
+        RectOf(ui.Part(Bottom()->GetTankStatusBar(slot), "_lockButton")).ScreenRect();
+    EXPECT_NEAR(status.Center().x, place(slot).x, 1) << slot;
   }
 
   // The tanks change places, and so do their names.
@@ -124,6 +127,14 @@ TEST_F(Home, AStatusFloatsOverEachTankInTheHall) {
   box.Reshape();
   Wait(0.1);
   EXPECT_FALSE(isSeen(0));
+  EXPECT_TRUE(isSeen(1));
+
+  // The lesson that counts up the tank's power ends when the player leaves the home.
+  Bottom()->GetTankStatusBar(1).SetPowerUpPanelState(true);
+  EXPECT_FALSE(isSeen(1));
+  ui.Tap(Bottom(), "_battleButton");
+  ui.Settle();
+  Rest();
   EXPECT_TRUE(isSeen(1));
 }
 
