@@ -29,6 +29,15 @@ TEST_F(Home, TheTanksPatternAndDecalTellHowLongTheyLast) {
   Profile().SetEquippedDecal(decal);
   Wait(0.5);
   EXPECT_TRUE(ui.Visible(side, "_patternExpiration"));
+  // The side bar ends where these chips begin.
+  const auto discount = App::IapDiscountCoupons()[0]->CreateItem();
+  discount->SetExpireTime(App::ServerTime().AddDays(2));
+  Profile().SetDiscountCoupon(discount);
+  const auto gems = App::HcRewardCoupons()[0]->CreateItem();
+  gems->SetExpireTime(App::ServerTime().AddDays(2));
+  Profile().SetHcRewardCoupon(gems);
+  Profile().AddMedal(Catalogue::Current().Find<MedalData>("WeekGold")->UniqueId());
+  Wait(0.5);
   ui.Picture("home_worn");
 
   PassTime(TimeSpan::FromHours(1));
