@@ -60,6 +60,7 @@ class VictoryGiftButton final : public RightBarButton {
       FinishNoviceRewardStep1Tutorial();
       VictoryGift::Open();
     });
+    w.StartsHidden(_victoryGiftClaimText);
   }
   void OnCreated() override {
     App::NoviceRewardContentUpdated().Bind(this, &VictoryGiftButton::Refresh);

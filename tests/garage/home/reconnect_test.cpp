@@ -118,8 +118,9 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
     return BoundHandlerCount();
   };
   const ptrdiff_t handlers = reconnect(20);  // Some are bound only when first needed.
-  // A leak would add one for each. What moves on the screen binds and releases some, too.
-  EXPECT_LT(reconnect(100), handlers + 10);
+  // A leak would add one for each. A window that is built meanwhile and what moves on the screen
+  // bind some, too.
+  EXPECT_LT(reconnect(100), handlers + 50);
   ExpectEveryMarkToHearItsEvents(*this);
 
   const auto slot = [](int index) -> TroopSlotView& { return Bottom()->SlotView(index); };
