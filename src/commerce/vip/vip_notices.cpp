@@ -155,13 +155,11 @@ void VipPointAnimPopup::Show() {
 Routine VipPointAnimPopup::OpenAnim() {
   constexpr float kArrivalSeconds = 1.2f;
   co_await Seconds(waitTime);
-  // The animation ends at an icon on the home screen.
-  GameScreen::ScreenManager* screens = App::ScreenManager();
-  _arrival->SetActive(screens &&
-                      (screens->IsOnTop(this) || screens->IsActiveScreen(Screens::GarageHome)));
+  _arrival->SetActive(true);
   co_await Seconds(kArrivalSeconds);
   isGoldPointAnimPopup ? StartPiggyBankAnim() : StartVipIconAnim();
   _arrival->SetActive(false);
+  GameScreen::ScreenManager* screens = App::ScreenManager();
   if (screens) screens->Close(this);
   if (!screens || !screens->IsOnTop(this)) Dismiss();
 }

@@ -1,6 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/hosts/hosts.h"
+#include "app/menu_flags.h"
 #include "app/menus/gate.h"
 #include "app/scenes.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
@@ -59,6 +60,18 @@ TEST_F(Home, ToastsQueueUpInTheirOrder) {
   toasts.AppUserProfileADFuelRewerd(3);
   toasts.AppUserProfileADHardRewerd(5);
   EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x5"));
+}
+
+TEST_F(Home, TheVipPointsForTheLoginArriveOnAnyPage) {
+  Enter();
+  App::isClainVipPoint() = true;
+  Profile().SetVipPoints(Profile().VipPoints() + 5);
+  ui.Tap(Top(), "_storeButton");
+  const auto arrival = ui::Get<VipPointAnimPopup>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(arrival, "_arrival"); }, 30));
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ui.Picture("vip_points_arrive");
+  EXPECT_TRUE(PlayUntil([&] { return !arrival->ActiveInHierarchy(); }, 5));
 }
 
 TEST_F(Home, TheDebtReminderComesOnce) {
