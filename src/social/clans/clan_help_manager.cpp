@@ -289,6 +289,7 @@ void ClanHelpManager::ShortenTimer(const Request& request) {
     if (slots[slot] && GetPlayerHelpByChest(*slots[slot]) == &request)
       slots[slot]->ReduceDeliverTime(request.SecondsToReduce());
   }
+  slots.EventChestsUpdated.Raise();
 }
 
 // Books what the server has paid for these helps, and returns it.
