@@ -222,9 +222,12 @@ TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
     if (cell->ActiveInHierarchy() && ui.TextOf(cell, "_tankName") == other->Title()) {
       Tap(cell, "_replaceButton");
       EXPECT_EQ(Profile().EquippedTanks()[1], other);
-      // A tap on the card itself takes the tank out again, and another one puts it back.
+      // A tap on the card itself takes the tank out again, and another one puts it back. A double
+      // tap counts as one.
       for (const bool isIn : {false, true}) {
         Wait(0.6);
+        engine::Hand(world).Tap(ui.Part(cell, "_tumbnail"));
+        Wait(0.3);
         engine::Hand(world).Tap(ui.Part(cell, "_tumbnail"));
         ui.Settle();
         EXPECT_EQ(Profile().EquippedTanks()[1] == other, isIn);
