@@ -81,9 +81,14 @@ void ModeListItem::Setup(std::shared_ptr<::PlayingMode> playingMode) {
   ShowBonus();
 }
 
+// Only some modes pay more for a larger troop.
 void ModeListItem::ShowBonus() {
+  const auto& addition = App::UserProfileData().AdditionData();
+  const bool troopCounts =
+      addition && std::ranges::count(addition->tankModeIdFiler, _playingMode->ModeData) > 0;
   const std::optional<float> bonus =
-      BattleTankRules::BonusFor(App::UserProfile().EquippedTankCount());
+      troopCounts ? BattleTankRules::BonusFor(App::UserProfile().EquippedTankCount())
+                  : std::nullopt;
   const std::string line =
       bonus ? Format("X{0} {1}", *bonus, LocalizationKey("levelSelect.bonusLine").GetLocalized())
             : "";

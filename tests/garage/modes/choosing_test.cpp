@@ -249,6 +249,7 @@ TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
   const Ref<LevelSelectController> levels = open("PointsWar");
   levels->IntegralWarSelected();
   EXPECT_EQ(ui.TextOf(levels, "_attemptsText"), "0/3");
+  EXPECT_FALSE(ui.Visible(levels, "_battleBounsObj"));  // Its battles pay nothing for the troop.
   ui.Picture("level_select_points_war");
   Tap(levels, "_singleBattleButton");
   EXPECT_THAT(ui.TextOf(world.FindFirst<PopUpBuilder>(), "_content"), testing::HasSubstr("1200"));
@@ -262,6 +263,7 @@ TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
   open("Drill")->CommanderWarSelected(
       {.tier = 2, .stage = 3, .rankLimit = IdOf(Catalogue::Current().ranks[0])});
   EXPECT_EQ(ui.TextOf(levels, "commanderstage"), "2-3");
+  EXPECT_FALSE(ui.Visible(levels, "_battleBounsObj"));
   EXPECT_TRUE(ui.Visible(levels, "_commanderTierTipButton"));
   EXPECT_FALSE(ui.Visible(levels, "_commanderRankTipButton"));
   // The row of buttons must have room for those of the pickers too.
