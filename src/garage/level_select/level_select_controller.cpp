@@ -101,6 +101,7 @@ void LevelSelectController::OnCreated() {
   for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
   for (int slot = 0; const auto& ammo : _equipAmmoCardItems) ammo->slot = slot++;
   HideVipAmmoTips();
+  ClosePowerUpsTips();
 
   using Self = LevelSelectController;
   App::EquippedTankCallBack().Bind(this, &Self::RefreshIfShown);

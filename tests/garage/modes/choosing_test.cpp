@@ -346,13 +346,14 @@ TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenCo
   AwaitRequest(route);
 }
 
-TEST_F(ChoosingTest, AnEmptySlotIsPointedOut) {
+TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   server->Answer("metagame.metagameHandler.getRoomServer", Json::Object{{"success", true}});
   ui.Settle();
   App::GoToConquestMode();
   ui.Settle();
   const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  EXPECT_TRUE(ui.Visible(levels, "_battleBounsObj"));
   auto& deck = Profile().BattleDeck();
   std::ranges::fill(deck, Def<PowerUpCardData>(deck[0]));
   ui.Tap(levels, "_singleBattleButton");
@@ -360,11 +361,12 @@ TEST_F(ChoosingTest, AnEmptySlotIsPointedOut) {
   deck[1] = {};
   App::Get<StartBattleController>().CancelDownloadMap();
   ui.Settle();
-  for (int visit = 0; visit < 2; ++visit) {
+  for (const bool pointedOut : {true, false}) {
     Tap(levels, "Store");
     EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::Store));
     Back();
-    EXPECT_TRUE(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"));
+    levels->Refresh();
+    EXPECT_EQ(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"), pointedOut);
     EXPECT_FALSE(ui.Visible(levels->Equipcarditems()[0], "_noPowerUpsTip"));
   }
 }

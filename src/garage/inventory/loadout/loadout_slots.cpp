@@ -215,7 +215,8 @@ void EquipCardItem::ShowMarks(const SlotContent& content) {
   _lockedPanel->SetActive(Locked());
   _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
   _rarityBountyWarGo->SetActive(card && content.isSpecial);
-  _noPowerUpsTip->SetActive(IsShowing() && !card && !IsBountyWar() && !Locked() &&
+  _noPowerUpsTip->SetActive(_pointsOutEmptiness && IsShowing() && !card && !IsBountyWar() &&
+                            !Locked() &&
                             (App::GetTutorialsDate(TutorialType::EquipmentProps, 5) ||
                              App::GetTutorialsDate(TutorialType::EquipmentProps, 6)));
   _cardRarity->SetActive(card && CurrentMode() != Mode::BountyWar);
@@ -243,6 +244,7 @@ void EquipCardItem::TeamIsUseCard() {
 }
 
 void EquipCardItem::SetNoPowerUpsTip(bool show) {
+  _pointsOutEmptiness = show;
   _noPowerUpsTip->SetActive(show && !IsBountyWar() && !Locked() &&
                             !EntryAt(App::UserProfile().BattleDeck(), slot) &&
                             App::UserProfile().UnlockedPowerUps());

@@ -79,7 +79,8 @@ class EquipCardItem final : public LoadoutSlot {
   // The fourth slot is open only while a commander opens it, and never in a bounty war.
   bool Locked() const override;
   void ShowLockedTip();
-  // The tip shows only on an empty, open slot of the player's own deck.
+  // The tip shows only on an empty, open slot of the player's own deck. Refreshes keep it shown or
+  // hidden.
   void SetNoPowerUpsTip(bool show);
   void ShowHighlight(bool show) { _highlight->SetActive(show); }
   void CardSelected(bool isTournament) override;
@@ -94,6 +95,7 @@ class EquipCardItem final : public LoadoutSlot {
   bool ReportReopened() override;
   bool IsUnavailable(const PowerUpCardData& card) const;
 
+  bool _pointsOutEmptiness = true;
   Ref<SceneObject> _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
       _powerUpsAlert, _rarityBountyWarGo;
   Ref<SceneObject> _cardRarity;
