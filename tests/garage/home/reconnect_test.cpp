@@ -14,6 +14,7 @@
 #include "data/tanks/tank_upgrades.h"
 #include "engine/world/event_census.h"
 #include "events/pve/commander_replica_manager.h"
+#include "events/social_follow/follow_fackbook_popup.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/home/home_fixture.h"
@@ -111,6 +112,7 @@ void ExpectEveryMarkToHearItsEvents(Home& home) {
 TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   Enter();
   App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate();  // Starts the offer to follow us.
+  ui::Get<FollowFackbookPopup>();  // Its turn comes in the midst of the reconnects.
   const auto reconnect = [&](int times) {
     for (int i = 0; i < times; ++i) Resync();
     Rest();
@@ -118,9 +120,8 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
     return BoundHandlerCount();
   };
   const ptrdiff_t handlers = reconnect(20);  // Some are bound only when first needed.
-  // A leak would add one for each. A window that is built meanwhile and what moves on the screen
-  // bind some, too.
-  EXPECT_LT(reconnect(100), handlers + 50);
+  // A leak would add one for each. What moves on the screen binds and releases some, too.
+  EXPECT_LT(reconnect(100), handlers + 10);
   ExpectEveryMarkToHearItsEvents(*this);
 
   const auto slot = [](int index) -> TroopSlotView& { return Bottom()->SlotView(index); };
