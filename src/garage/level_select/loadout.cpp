@@ -32,7 +32,8 @@
 
 namespace {
 
-// 1 after a battle that began with a full deck: the slots that are empty now are pointed out once.
+// 1 after a battle that began with a card in each open slot: those that are empty now are pointed
+// out once.
 constexpr std::string_view kPowerUpsTipKey = "SetPowerUpsTip";
 constexpr int kExplanationLines = 3;
 
@@ -151,9 +152,11 @@ void LevelSelectController::TryOpenClaimSlotPopup() {
 }
 
 void LevelSelectController::RecordPowerUpsNum() {
-  const bool isFull =
-      std::ranges::count(App::UserProfile().BattleDeck(), Def<PowerUpCardData>()) == 0;
-  Service<Settings>().SetInt(kPowerUpsTipKey, isFull);
+  const auto& deck = App::UserProfile().BattleDeck();
+  const bool hasRoom = std::ranges::any_of(_equipCardItems, [&](const Ref<EquipCardItem>& card) {
+    return !card->Locked() && card->slot < std::ssize(deck) && !deck[card->slot];
+  });
+  Service<Settings>().SetInt(kPowerUpsTipKey, !hasRoom);
 }
 
 void LevelSelectController::OpenPowerUpsTips() {

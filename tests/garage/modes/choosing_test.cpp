@@ -355,7 +355,7 @@ TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
   const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
   EXPECT_TRUE(ui.Visible(levels, "_battleBounsObj"));
   auto& deck = Profile().BattleDeck();
-  std::ranges::fill(deck, Def<PowerUpCardData>(deck[0]));
+  ASSERT_TRUE(levels->Equipcarditems()[3]->Locked());  // So three cards are a full deck.
   ui.Tap(levels, "_singleBattleButton");
   levels->Refresh();
   deck[1] = {};
