@@ -43,8 +43,8 @@ TEST_F(GarageCamerasTest, OneFingerTurnsItWithinItsLimitsAndTwoZoom) {
 
   const float fov = lens.fieldOfView;
   const Vector3 place = eye.Position();
-  first.Press({600, 400});
-  second.Press({700, 400});
+  first.Press({600, 300});  // Below the tank's name, which is a button.
+  second.Press({700, 300});
   second.MoveBy({200, 0});
   EXPECT_LT(lens.fieldOfView, fov - 3);
   EXPECT_TRUE(IsAt(place));
