@@ -21,7 +21,7 @@ const Names kHis{
     "TeamFinalRankingPopup", "ClanWarClaimRewardPopUp"};
 
 // So many that sell or announce may begin a visit.
-constexpr int kMost = 4;
+constexpr int kMost = 5;
 // The offers and the events repeat after this time.
 constexpr int kWeeks = 8;
 
@@ -95,7 +95,7 @@ struct FirstVisits : GreetingsTest, testing::WithParamInterface<int> {
 
 // On each day one player comes as every day, another for the first time, whom all that is told once
 // still awaits, and a newcomer who has fought a few battles.
-TEST_P(FirstVisits, OfADayBeginWithFourWindowsThatSellOrAnnounceAtMost) {
+TEST_P(FirstVisits, OfADayBeginWithFiveWindowsThatSellOrAnnounceAtMost) {
   constexpr int kDays = 7;
   const int first = GetParam() * kDays;
   GoToDay(first - 1);
@@ -110,7 +110,7 @@ TEST_P(FirstVisits, OfADayBeginWithFourWindowsThatSellOrAnnounceAtMost) {
 
 INSTANTIATE_TEST_SUITE_P(All, FirstVisits, testing::Range(0, kWeeks));
 
-TEST_F(GreetingsTest, ABreakEndsWithFourSuchWindowsAtMost) {
+TEST_F(GreetingsTest, ABreakEndsWithFiveSuchWindowsAtMost) {
   for (const int days : {0, 1, 7, 8, 30}) {
     PassTime(TimeSpan::FromDays(days));
     const Names greetings = GreetingsOf("veteran");

@@ -9,7 +9,6 @@
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/names.h"
 #include "local_server/world/hooks.h"
-#include "local_server/world/pauses.h"
 #include "local_server/world/timers.h"
 
 namespace LocalServer {
@@ -328,16 +327,10 @@ Json GetTeam(Call& call) {
   return WriteJson(team ? RecordOf(call, *team) : TeamBattleParty::Party());
 }
 
-TeamMetadata HoursOn(DateTime day) {
-  TeamMetadata hours = TeamRules().hours;
-  if (!WithPauses(TeamRules().days).Running(day)) hours.periods.emplace();
-  return hours;
-}
-
 const Routes kTeamRoutes(
     "metagame.teamHandler",
     {{"getTeamTime",
-      [](Call& call) { return Json(Json::Object{{"metadata", WriteJson(HoursOn(call.now))}}); }},
+      [](Call&) { return Json(Json::Object{{"metadata", WriteJson(TeamRules().hours)}}); }},
      {"joinTeamLobby", JoinLobby},
      {"leaveTeamLobby", LeaveLobby},
      {"getTeams", GetTeams},
@@ -400,7 +393,7 @@ void Remember(Teams& teams, const Team& team, DateTime now) {
 }  // namespace
 
 bool AreTeamsOpen(DateTime now) {
-  const TeamMetadata hours = HoursOn(now);
+  const TeamMetadata& hours = TeamRules().hours;
   return hours.enabled && hours.periods &&
          std::ranges::any_of(*hours.periods, [now](const TeamPeriods& period) {
            return period.OpenAt(now).has_value();

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "local_server/features/groups/group.h"
-#include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "metagame/records/parties/team_metadata.h"
 
@@ -10,11 +9,10 @@ namespace LocalServer {
 
 struct TeamsContent {
   static constexpr char kFile[] = "teams.json";
-  Schedule days;  // The hours count on these days.
   TeamMetadata hours;
   int openTeams = 0;               // So many teams of made-up players wait in the lobby.
   std::vector<std::string> names;  // The names of these teams.
-  FIELDS(days, hours, openTeams, names)
+  FIELDS(hours, openTeams, names)
 };
 
 struct Team {
