@@ -193,14 +193,6 @@ bool ModeEntry::IsOutOfSeason() const {
   }
 }
 
-// The championships take turns: when the sign-up for one ends, that for the other opens.
-DateTime ModeEntry::NextSeason() const {
-  const ChampionshipManager& championships = App::ChampionshipManager();
-  const auto open = championships.BaseChampionship();
-  const bool canTell = IsChampionship() && open && !championships.IsPlayerSigned();
-  return canTell ? open->round1.endDate : DateTime();
-}
-
 bool ModeEntry::HasNewTips() const {
   if (IsChampionship() || IsBountyWarChampionship() || IsIntegralWar() || IsTeamBattle())
     return false;

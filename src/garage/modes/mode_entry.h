@@ -7,7 +7,6 @@
 #include "data/fwd.h"
 #include "engine/canvas/fwd.h"
 #include "engine/storage/asset.h"
-#include "engine/time/date_time.h"
 #include "platform/localization/localization_key.h"
 
 struct PlayingMode;
@@ -56,9 +55,6 @@ struct ModeEntry {
   int UnlockLevel() const;
   // True for a competition or an event that is not running now.
   bool IsOutOfSeason() const;
-  // When a championship that does not run can be joined. Unset where nobody can tell: while the
-  // player is in another one, and for all other entries.
-  DateTime NextSeason() const;
 
   // The marks of a mode, and of a commander's event, that the player has not seen yet.
   bool HasNewTips() const;

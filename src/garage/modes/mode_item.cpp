@@ -49,9 +49,6 @@ bool AwaitsSeason(const ModeEntry& entry) {
 
 std::string SeasonText(const ModeEntry& entry) {
   if (AwaitsSeason(entry)) return LocalizationKey("kit.waiting").GetLocalized();
-  const TimeSpan left = entry.NextSeason() - App::ServerTime();
-  if (left > TimeSpan::Zero())
-    return LocalizationKey("modes.opensIn").GetLocalized(Utils::FormatTimeSpanShorter(left));
   if (PrizeWaits(entry)) return LocalizationKey("modes.prizeWaits").GetLocalized();
   const bool isBusy = entry.IsChampionship() && App::ChampionshipManager().IsPlayerSigned();
   return LocalizationKey(isBusy ? "modes.oneCup" : "modes.comingSoon").GetLocalized();
