@@ -13,6 +13,7 @@
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
+#include "local_server/world/pauses.h"
 #include "metagame/records/user/email.h"
 
 namespace LocalServer {
@@ -30,7 +31,8 @@ struct LetterContent {
   std::string code;  // The gift code that claims it.
   int type = 0;      // 2 for a notice about events, 3 for one about the service.
   int level = 0;     // A notice comes from this level on.
-  FIELDS(name, annex, link, code, type, level)
+  Schedule during;   // It stands on the board only while this runs, which by default is always.
+  FIELDS(name, annex, link, code, type, level, during)
 };
 
 struct InboxContent {
@@ -159,7 +161,7 @@ Json GetEventNoticeEmails(Ledger& ledger, const Json& body) {
   KeepLanguage(ledger, body);
   std::vector<UserEmail> notices = MailboxOf(ledger).notices;
   for (const LetterContent& notice : ContentOf<MailContent>().notices) {
-    if (notice.level > ledger.PlayerLevel())
+    if (notice.level > ledger.PlayerLevel() || !WithPauses(notice.during).Running(ledger.now))
       std::erase_if(
           notices, [&](const UserEmail& letter) { return letter.title == notice.name + ".title"; });
   }
