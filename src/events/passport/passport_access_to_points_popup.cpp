@@ -238,7 +238,7 @@ void PassportAccessToPointsPopup::GoTo(MissionType type) {
       if (!App::MissionsManager().DailyMissionEnabled() ||
           App::MissionsManager().AllNewMission().empty())
         return App::GameEventsController().PlainTextPrompt(
-            LocalizationKey("pass.points.missionsLocked").GetLocalized());
+            LocalizationKey("pass.points.missionsLoading").GetLocalized());
       ui::Sounds().PlayPopUpOpen();
       return App::ShowMissionsScreen();
     default:
