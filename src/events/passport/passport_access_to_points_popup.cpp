@@ -228,9 +228,7 @@ void PassportAccessToPointsPopup::GoTo(MissionType type) {
       return App::CommanderManager().ShowCommanderList();
     case perTower: {
       auto* popup = App::TowerOfFortuneEntryPopup();
-      if (!popup)
-        return App::GameEventsController().MissionPrompt(
-            GameEventsController::GameEvents::TowerOfFortune);
+      if (!popup) return App::TellThatTowerIsClosed();
       screens.ShowScreen(Screens::GarageHome);
       return screens.AppendWindow(popup);
     }

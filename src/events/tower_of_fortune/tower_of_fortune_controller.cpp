@@ -9,11 +9,11 @@
 #include "events/tower_of_fortune/play/tower_of_fortune_window.h"
 #include "events/tower_of_fortune/tower_entry_popup.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_popups.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
 #include "garage/home/daily_popups.h"
 #include "garage/home/garage_home.h"
 #include "garage/right_panel/garage_right_panel.h"
-#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
 #include "tutorial/tutorial_step_enum.h"
@@ -142,7 +142,7 @@ void TowerOfFortuneController::ShowPlayPopup() {
   if (_button)
     _button->OnClick();
   else
-    App::GameEventsController().MissionPrompt(GameEventsController::GameEvents::TowerOfFortune);
+    App::TellThatTowerIsClosed();
 }
 
 void TowerOfFortuneController::OpenPlayWindow() {

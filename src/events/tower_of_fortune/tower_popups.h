@@ -10,5 +10,7 @@ GameScreen::Window* TowerOfFortuneEntryPopup();
 GameScreen::Window* TowerOfFortuneDailyVipPopup();
 // Whether the tower is switched on and entering it has a price.
 bool TowerOfFortuneCostsEntry();
+// A toast for who looks for the tower while it is closed, or has not reached its level.
+void TellThatTowerIsClosed();
 
 }  // namespace App
