@@ -94,6 +94,8 @@ Routine TowerOfFortuneManager::RefreshMetadataTask(bool whole) {
     TowerOfFortuneMetadataFailedToRefresh.Raise();
     co_return;
   }
+  // The garage has the tower's windows only while it is open.
+  whole |= record->FeatureEnabled() != IsOpen();
   if (whole && record->assetsData) co_await LoadTemplates(*record->assetsData);
   _metadata = *record;
   if (whole) WindowsOutdated.Raise();

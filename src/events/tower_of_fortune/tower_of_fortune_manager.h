@@ -15,8 +15,8 @@ class TowerOfFortuneManager final : public Component {
 
   // The first two are raised whenever the metadata has been fetched, or could not be fetched.
   Event<> TowerOfFortuneMetadataRefreshed, TowerOfFortuneMetadataFailedToRefresh;
-  // Raised after `RefreshMetadata`, but not after `RefreshMetadataTemp`. The garage then creates
-  // the tower's windows again.
+  // Raised after `RefreshMetadata`, and when the tower has opened or closed. The garage then
+  // creates the tower's windows again.
   Event<> WindowsOutdated;
   Event<> TowerOfFortuneStarted, TowerOfFortuneFailedToStart;
   Event<> TowerOfFortunePlayed, TowerOfFortuneFailedToPlay;
@@ -25,7 +25,7 @@ class TowerOfFortuneManager final : public Component {
 
   // Fetches the metadata, and the event's own templates if the server names any.
   void RefreshMetadata();
-  // Fetches only the metadata, and leaves the windows as they are.
+  // Fetches only the metadata. Unless the tower has opened or closed, the windows stay as they are.
   void RefreshMetadataTemp();
   bool IsRefreshing() const { return _metadataTask && !_metadataTask->IsFinished(); }
 

@@ -22,8 +22,10 @@
 #include "events/tower_of_fortune/tower_entry_popup.h"
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_popups.h"
 #include "events/tower_of_fortune/tower_rewards.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
+#include "local_server/world/pauses.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -257,6 +259,37 @@ TEST_F(TowerTest, TheHomeOffersTheNewDaysFreeClimbAlsoAfterABattle) {
   App::GoToMenus();
   Settle();
   EXPECT_TRUE(PlayUntil(isFree, 5));
+}
+
+TEST_F(TowerTest, TheHomeFollowsItsDaysAndNoMidnightEndsAClimb) {
+  const LocalServer::Schedule opening{.every = LocalServer::Days(7),
+                                      .offset = LocalServer::Days(3)};
+  const DateTime now = Time::Device().Utc();
+  PassTime(opening.Next(now).start.AddMinutes(-5) - now);
+  server->Transact([](auto&) { Service<LocalServer::Pauses>().areSkipped = false; });
+  Enter();
+  const auto isOffered = [](bool offered) {
+    return [offered] {
+      return offered == (Garage().EntryButton() && App::TowerOfFortuneEntryPopup());
+    };
+  };
+  EXPECT_TRUE(PlayUntil([] { return Tower().Metadata().has_value(); }));
+  EXPECT_TRUE(isOffered(false)());
+  PassTime(TimeSpan::FromMinutes(10));
+  EXPECT_TRUE(PlayUntil(isOffered(true), 5));
+  PassTime(TimeSpan::FromDays(2));
+  EXPECT_TRUE(PlayUntil(isOffered(false), 5));
+  PassTime(TimeSpan::FromDays(5));
+  ASSERT_TRUE(PlayUntil(isOffered(true), 5));
+  OpenEntry();
+  Climb();
+  for (int midnight = 0; midnight < 2; ++midnight) {
+    PassTime(TimeSpan::FromDays(1));
+    Wait(3);
+    EXPECT_TRUE(Window() && Shows(Window()));
+  }
+  Leave();
+  EXPECT_TRUE(PlayUntil(isOffered(false)));
 }
 
 TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
