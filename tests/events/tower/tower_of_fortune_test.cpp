@@ -45,16 +45,26 @@ struct TowerTest : ClaimsTest {
     return ui.Get<TowerOfFortuneCardsPanel>(Window(), "_cardsPanel");
   }
 
+  // A connect builds the button and the popup anew, and a panel whose buttons are moving takes no
+  // taps. So this may need another one, as a player does.
   void OpenEntry() {
-    ASSERT_TRUE(PlayUntil([] { return Garage().EntryButton() != nullptr; }));
-    Wait(0.5);
-    Garage().EntryButton()->GetComponent<Button>()->Tap();
-    Wait(1);
-    if (const auto vip = ui::Find<TowerOfFortuneDailyVipPopup>(); vip && vip->Active()) {
-      ui.Picture("tower_vip");
-      ui.PressBack();
+    constexpr int kTaps = 3;
+    const auto isOpen = [this] {
+      const auto* popup = Garage().Entrypopupwindow();
+      return popup && Stack().IsOnTop(popup) && !ui.WindowsMove();
+    };
+    for (int tap = 0; tap < kTaps && !isOpen(); ++tap) {
+      ASSERT_TRUE(PlayUntil([] { return Garage().EntryButton() != nullptr; }));
+      Wait(0.5);
+      Garage().EntryButton()->GetComponent<Button>()->Tap();
+      Wait(1);
+      if (const auto vip = ui::Find<TowerOfFortuneDailyVipPopup>(); vip && vip->Active()) {
+        ui.Picture("tower_vip");
+        ui.PressBack();
+      }
+      (void)PlayUntil(isOpen, 3);
     }
-    ASSERT_TRUE(Shows(Garage().Entrypopupwindow()));
+    ASSERT_TRUE(isOpen());
     ASSERT_TRUE(PlayUntil([] { return !Tower().IsRefreshing(); }));
   }
   // Only a VIP's second climb of the day is free.
