@@ -58,12 +58,13 @@ void TowerOfFortuneManager::OnCreated() {
   Start(FollowDays());
 }
 
-// A new day brings free climbs, and the home tells of them. It may begin during a battle.
+// A new day brings free climbs, and the home tells of them. It may begin during a battle. A climb
+// goes on over midnight, and its window fetches the metadata when the prizes have been presented.
 Routine TowerOfFortuneManager::FollowDays() {
   for (;;) {
     co_await Seconds{1};
-    if (_metadata && _metadataDay != Today() && App::State() == App::AppState::Menus &&
-        App::IsMetagameConnected())
+    if (_metadata && !_metadata->isThereSomeTofActive && _metadataDay != Today() &&
+        App::State() == App::AppState::Menus && App::IsMetagameConnected())
       RefreshMetadataTemp();
   }
 }

@@ -291,14 +291,27 @@ TEST_F(TowerTest, TheHomeFollowsItsDaysAndNoMidnightEndsAClimb) {
   EXPECT_TRUE(PlayUntil(isOffered(false), 5));
   PassTime(TimeSpan::FromDays(5));
   ASSERT_TRUE(PlayUntil(isOffered(true), 5));
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 1'000'000); });
+  ClimbFast(60);
+  Resync();
   OpenEntry();
   Climb();
-  for (int midnight = 0; midnight < 2; ++midnight) {
+  const auto outlastsMidnight = [this](const auto& window) {
     PassTime(TimeSpan::FromDays(1));
     Wait(3);
-    EXPECT_TRUE(Window() && Shows(Window()));
-  }
-  Leave();
+    return window && Shows(window);
+  };
+  ASSERT_TRUE(outlastsMidnight(Window()));
+  Pick();
+  const auto finale = ui::Get<TowerOfFortuneScreenFinale>();
+  ASSERT_TRUE(Shows(finale));
+  ASSERT_TRUE(outlastsMidnight(finale));
+  ui.Tap(finale, "_collectButton");
+  const auto& prizes = Windows::TowerRewards;
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(prizes.Get(), "_skipAnimationButton"); }));
+  ui.Tap(prizes.Get(), "_skipAnimationButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(prizes.Get(), "_confirmButton"); }, 60));
+  ui.Tap(prizes.Get(), "_confirmButton");
   EXPECT_TRUE(PlayUntil(isOffered(false)));
 }
 
