@@ -20,7 +20,7 @@
 
 namespace {
 
-using testing::Contains, testing::HasSubstr;
+using testing::Contains, testing::HasSubstr, testing::Value;
 
 // The events repeat after this time.
 constexpr int kWeeks = 4;
@@ -109,8 +109,9 @@ struct DaysOffTest : ClaimsTest {
     if (isOpen) {
       EXPECT_TRUE(Shows(App::TowerOfFortuneEntryPopup()));
     } else {
-      EXPECT_TRUE(PlayUntil([] { return !Toasts().empty(); }, 2));
-      EXPECT_THAT(Toasts(), Contains(HasSubstr("open two days a week")));
+      const auto tells = Contains(HasSubstr("open two days a week"));
+      EXPECT_TRUE(PlayUntil([&] { return Value(Toasts(), tells); }, 2))
+          << testing::PrintToString(Toasts());
     }
     Stack().ShowScreen(Screens::GarageHome);
     ui.Settle();
