@@ -90,6 +90,23 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
+TEST_F(ServerTest, TheTutorialPaysOnceThoughItsStepsAreCleared) {
+  server->EditPlayer(user->id, [](Json& player) {
+    player.Set("finishedTutorial", false);
+    player.Set("finishedChestsTutorial", false);
+  });
+  for (const auto& [category, step] :
+       {std::pair("TutorialRewards", 1), {"TutorialChestRewars", 4}}) {
+    const Json unpaid = server->Player(user->id)["softCurrency"];
+    Ask("userHandler.finishCategoryTutorials", {{"category", category}, {"finishStep", step}});
+    const Json paid = server->Player(user->id);
+    EXPECT_NE(paid["softCurrency"], unpaid) << category;
+    Ask("userHandler.setCategoryTutorials", {{"category", category}});
+    Ask("userHandler.finishCategoryTutorials", {{"category", category}, {"finishStep", step}});
+    EXPECT_EQ(server->Player(user->id), paid) << category;
+  }
+}
+
 TEST_F(ServerTest, ANameHasThreeLettersAndOneOwner) {
   server->EditPlayer(UniqueId::Generate(), [](Json& player) { player.Set("name", "Вася"); });
   for (const std::string name : {"Яя", "вася", "Ann", "Eve"}) {

@@ -26,8 +26,8 @@ constexpr char kGiftPush[] = "clan.clanGiftReceived";
 struct Almanac {
   static constexpr char kKey[] = "test.almanac";
 
-  int gifts = 0, days = 0, kills = 0;
-  FIELDS(gifts, days, kills)
+  int gifts = 0, days = 0, shots = 0;
+  FIELDS(gifts, days, shots)
 };
 
 // The payment comes last, so that a refusal has something to undo.
@@ -47,12 +47,12 @@ Json Give(Ledger& giver, const Json& body) {
 
 const Routes kGiftRoutes("test", {{"give", Booked(Give)}});
 const Tick kCountDays(kDaily, [](Transaction& tick) { ++tick.Shared<Almanac>().days; });
-const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
-  ledger.State<Almanac>().kills += battle.Count("kills");
+const OnBattleEnd kCountShots([](Ledger& ledger, const BattleEnd& battle) {
+  ledger.State<Almanac>().shots += battle.Count("shotsFired");
 });
-// It fails after it has changed something of every kind, and after `kCountKills` has run.
-const OnBattleEnd kFailAtThirteenKills([](Ledger& ledger, const BattleEnd& battle) {
-  if (battle.Count("kills") != 13) return;
+// It fails after it has changed something of every kind, and after `kCountShots` has run.
+const OnBattleEnd kFailAtThirteenShots([](Ledger& ledger, const BattleEnd& battle) {
+  if (battle.Count("shotsFired") != 13) return;
   Ledger::Add(ledger.user.hardCurrency, 1'000'000);
   ledger.transaction.Record(ledger.user.id).Set("appleId", "a");
   ledger.transaction.LedgerOf(MadeUpPlayers()[0].id).user.hardCurrency = 1'000'000;
@@ -196,7 +196,8 @@ TEST_F(TwoClientsTest, TicksAndTheConfigurationGoByTheServersClock) {
 
 TEST_F(TwoClientsTest, AnOfflineBattleEndsOnceHoweverOftenItIsReported) {
   const auto report = [&](UniqueId id) {
-    const Json result = Json::Object{{"reportId", id}, {"results", Json::Object{{"kills", 2}}}};
+    const Json result =
+        Json::Object{{"reportId", id}, {"results", Json::Object{{"shotsFired", 2}}}};
     EXPECT_TRUE(Ask("metagame.metagameHandler.offlineMatchEnded", {{"result", result}}));
   };
   report(UniqueId::NamespaceDNS);
@@ -205,18 +206,35 @@ TEST_F(TwoClientsTest, AnOfflineBattleEndsOnceHoweverOftenItIsReported) {
   report(UniqueId::NamespaceDNS);
   report(UniqueId::NamespaceURL);
   EXPECT_EQ(server->Player(user->id)["totalBattles"], Json(2));
-  EXPECT_EQ(AlmanacOf(user->id).kills, 4);
+  EXPECT_EQ(AlmanacOf(user->id).shots, 4);
+}
+
+TEST_F(TwoClientsTest, AnOfflineBattleBringsNoMoreThanASoundClientClaims) {
+  const auto report = [](int packs, int score, int deaths, int others) {
+    const Json results = Json::Object{
+        {"softPacks", packs}, {"hardPacks", packs},      {"gasPacks", packs}, {"scorePacks", packs},
+        {"score", score},     {"deaths", deaths},        {"kills", others},   {"integral", others},
+        {"win", true},        {"shotsFired", others / 2}};
+    return Json::Object{{"result", Json::Object{{"results", results}}}};
+  };
+  constexpr char kRoute[] = "metagame.metagameHandler.offlineMatchEnded";
+  EXPECT_TRUE(Ask(kRoute, report(6, 1000, 10, 0)));
+  Await(otherClient.CallOk({.route = kRoute, .keys = report(INT_MAX, INT_MAX, INT_MAX, INT_MAX)}));
+  const Json own = server->Player(user->id), boaster = server->Player(other->id);
+  for (const char* key : {"softCurrency", "hardCurrency", "energy", "totalScore", "leagueScore",
+                          "totalDeaths", "totalKills", "tokenCollection", "totalBattles"})
+    EXPECT_EQ(boaster[key], own[key]) << key;
 }
 
 TEST_F(TwoClientsTest, AHookThatFailsLeavesNothingBehindAndTheRestCountsOnce) {
-  const Json result = Json::Object{{"results", Json::Object{{"kills", 13}}}};
+  const Json result = Json::Object{{"results", Json::Object{{"shotsFired", 13}}}};
   const Json madeUp = server->Player(MadeUpPlayers()[0].id);
   EXPECT_TRUE(Ask("metagame.metagameHandler.offlineMatchEnded", {{"result", result}}));
   EXPECT_THAT(server->TakeDefects(), ElementsAre(HasSubstr("unlucky")));
 
   const Json record = server->Player(user->id);
   EXPECT_EQ(record["totalBattles"], Json(1));
-  EXPECT_EQ(AlmanacOf(user->id).kills, 13);
+  EXPECT_EQ(AlmanacOf(user->id).shots, 13);
   EXPECT_LT(record["hardCurrency"].AsInt(), 1'000'000);
   EXPECT_NE(record["appleId"], Json("a"));
   EXPECT_EQ(server->Player(MadeUpPlayers()[0].id), madeUp);

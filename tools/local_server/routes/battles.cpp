@@ -1,5 +1,6 @@
 // The search for a battle, whose entry is paid with the seat, and the report of an offline one.
 #include "data/catalogue.h"
+#include "data/modes/offline_limits.h"
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/commanders/campaign.h"
@@ -40,12 +41,31 @@ bool IsPaidAlready(Ledger& ledger, UniqueId reportId) {
   return false;
 }
 
+// What a sound client reports stays as it is.
+Json WithinLimits(Json results) {
+  constexpr int kMost = 1'000'000;  // More than any battle brings, and sums of it don't overflow.
+  for (auto& [key, value] : results.MakeObject())
+    if (value.AsDouble() > kMost) value = kMost;
+  const auto limit = [&results](std::string_view key, int most) {
+    results.Set(key, Clamp(results[key].AsInt(), 0, most));
+  };
+  for (const char* packs : {"softPacks", "hardPacks", "gasPacks", "scorePacks"})
+    limit(packs, OfflineLimits::kMostPickUps);
+  limit("deaths", OfflineLimits::kMostDeaths);
+  limit("score", OfflineLimits::kHighestScore);
+  limit("kills", 0);
+  limit("integral", 0);  // Only a points war has these.
+  return results;
+}
+
 // The report names no play, and that of a device's first battle no player: he had no account yet.
 Json OfflineMatchEnded(Ledger& ledger, const Json& body) {
   const Json& report = body["result"];
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>("Offline");
-  if (mode && report["results"].IsObject() && !IsPaidAlready(ledger, IdIn(report["reportId"])))
-    EndBattle(ledger, {*mode, report["results"]});
+  if (!mode || !report["results"].IsObject() || IsPaidAlready(ledger, IdIn(report["reportId"])))
+    return {};
+  const Json results = WithinLimits(report["results"]);
+  EndBattle(ledger, {*mode, results});
   return {};
 }
 

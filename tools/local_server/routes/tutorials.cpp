@@ -46,15 +46,17 @@ Json FinishStep(Call& call) {
   const auto is = [&](const char* category, int step) {
     return call.body["category"] == Json(category) && call.body["finishStep"] == Json(step);
   };
-  // The client never reports the flags of these two.
-  if (is("TutorialRewards", kOnboardingPaid)) {
+  // The client never reports the flags of these two. They tell what has been paid, because the
+  // steps can be cleared.
+  const auto isUnpaid = [&call](bool HandlerResponses::UserProfile::* flag) {
+    return !std::exchange(call.PlayerLedger().user.*flag, true);
+  };
+  if (is("TutorialRewards", kOnboardingPaid) &&
+      isUnpaid(&HandlerResponses::UserProfile::finishedTutorial))
     call.PlayerLedger().Apply(Catalogue::Current().userProfileData->TutorialCurrencyRewards());
-    call.PlayerLedger().user.finishedTutorial = true;
-  }
-  if (is("TutorialChestRewars", kTutorialChestOpened)) {
+  if (is("TutorialChestRewars", kTutorialChestOpened) &&
+      isUnpaid(&HandlerResponses::UserProfile::finishedChestsTutorial))
     PayTutorialChest(call.PlayerLedger());
-    call.PlayerLedger().user.finishedChestsTutorial = true;
-  }
   return {};
 }
 

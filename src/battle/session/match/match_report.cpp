@@ -5,6 +5,7 @@
 #include "battle/session/match/match_standing.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/modes/offline_limits.h"
 #include "data/modes/play_data.h"
 
 using namespace TankNetwork;
@@ -107,13 +108,13 @@ std::shared_ptr<MatchEndBattleHistoryInfo> TankNetworkManager::GenerateUserInfo(
   return info;
 }
 
-// The server has not seen an offline match, so it accepts results only up to these limits.
 void TankNetworkManager::ClampOfflineBattleResult(BattleProfile& card) {
-  constexpr int kMostPickUps = 6, kMostDeaths = 10, kHighestScore = 1000;
+  using Limits = OfflineLimits;
   BattleStats& stats = card.Stats();
-  const int fought = Clamp(std::max(stats.score, 0) - ScoreOfPickUps(card), 0, kHighestScore);
-  for (auto& [type, count] : stats.collectedPacks) count = Clamp(count, 0, kMostPickUps);
-  stats.deaths = Clamp(stats.deaths, 0, kMostDeaths);
+  const int fought =
+      Clamp(std::max(stats.score, 0) - ScoreOfPickUps(card), 0, Limits::kHighestScore);
+  for (auto& [type, count] : stats.collectedPacks) count = Clamp(count, 0, Limits::kMostPickUps);
+  stats.deaths = Clamp(stats.deaths, 0, Limits::kMostDeaths);
   stats.kills = 0;
   stats.score = fought + ScoreOfPickUps(card);
 }
