@@ -78,15 +78,13 @@ void TeamEditPopup::SetupCreateTeam(std::string_view nickName) {
 
 void TeamEditPopup::Show() {
   Window::Show();
-  _waiting = false;
+  StopWaiting();
   _messageWarning->SetActive(false);
   const User::LocalProfile& player = App::UserProfile();
   const auto team = player.CurrentTeam();
   if (team && !player.IsTeamLeader()) return App::ScreenManager()->Close(this);
   _createButton->SetActive(!team);
   _updateButton->SetActive(team != nullptr);
-  _createButton->SetInteractable(true);
-  _updateButton->SetInteractable(true);
   _title->SetText((team ? _editRoomKey : _createRoomKey).GetLocalized());
   if (team) _nickNameIF->SetTextSilently(team->name);
   SelectTier(team ? TeamUtils::TierOf(*team) : player.MaxTankTier());
@@ -201,9 +199,8 @@ void TeamEditPopup::UpdateTeamInfo() {
 
 // The server does not say why. If the player fulfils all its conditions, it was the name.
 void TeamEditPopup::OnRefused() {
-  if (!std::exchange(_waiting, false)) return;
-  _createButton->SetInteractable(true);
-  _updateButton->SetInteractable(true);
+  if (!_waiting) return;
+  StopWaiting();
   if (!ConditionCheck()) return;
   if (!App::TeamIsOpen()) return TeamUtils::TellOfClosing();
   if (!App::UserProfile().HasEnoughEnergy(Mode()->EnergyCost()))
@@ -213,7 +210,23 @@ void TeamEditPopup::OnRefused() {
   ShowWarning("team.nameTaken");
 }
 
-// Called after both requests. If the player is in the lobby, it opens his team's room by itself.
+void TeamEditPopup::StopWaiting() {
+  _waiting = false;
+  _createButton->SetInteractable(true);
+  _updateButton->SetInteractable(true);
+}
+
+bool TeamEditPopup::HasTeamAsAsked() const {
+  const auto& team = App::UserProfile().CurrentTeam();
+  return team && team->name == Utils::CleanName(_nickNameIF->GetText()) &&
+         TeamUtils::TierOf(*team) == Tier();
+}
+
+// Called after both requests. If the player is in the lobby, it opens his team's room by itself. If
+// the answer was lost, the next connect tells whether the server had got the request.
 void TeamEditPopup::OnTeamChanged() {
-  if (std::exchange(_waiting, false)) App::ScreenManager()->Close(this);
+  if (!_waiting) return;
+  if (!App::Get<TeamLobbyController>().KnowsOwnTeam() && !HasTeamAsAsked()) return StopWaiting();
+  _waiting = false;
+  App::ScreenManager()->Close(this);
 }

@@ -23,6 +23,9 @@ class TeamEditPopup final : public GameScreen::Window {
   void OnCreated() override;
   void OnTeamChanged();
   void OnRefused();
+  void StopWaiting();
+  // Whether the player's team has the name and the tier that the form shows.
+  bool HasTeamAsAsked() const;
   void TierChanged(int index);
   void SelectTier(int tier);
   void SetRewardInfo(int tier);

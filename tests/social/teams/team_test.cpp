@@ -614,6 +614,37 @@ TEST_F(TeamTest, WhoLosesTheLineOnHisWayIntoALobbyOrATeamIsNotTurnedAway) {
   EXPECT_TRUE(PlayUntil([&] { return told == TeamBattleParty::StateEnum::ERROR; }));
 }
 
+TEST_F(TeamTest, ALostAnswerToFoundingOrRenamingATeamIsNoRefusal) {
+  using LocalServer::Mishap;
+  OpenLobby();
+  Tap(ui::Get<TeamLobbyWindow>(), "CreateTeam");
+  const Ref<TeamEditPopup> popup = ui::Get<TeamEditPopup>();
+  const auto ask = [&](const char* button, const char* route, Mishap mishap) {
+    server->Next(std::string("metagame.teamHandler.") + route, mishap);
+    Tap(popup, button);
+    EXPECT_TRUE(PlayUntil(
+        [&] { return !popup->Active() || ui.Get<Button>(popup, button).Interactable(); }));
+    PlayFor(1);
+    EXPECT_FALSE(ui.Visible(popup, "_messageWarning"));
+    EXPECT_EQ(App::ScreenManager()->IsOnTop(popup), mishap == Mishap::Lose);
+  };
+  ask("_createButton", "createTeam", Mishap::Lose);
+  EXPECT_FALSE(Profile().HasTeam());
+  ask("_createButton", "createTeam", Mishap::Drop);
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+
+  App::ScreenManager()->AppendWindow(popup);
+  PlayFor(1);
+  ui.Get<InputField>(popup, "_nickNameIF").SetText("Iron Otters");
+  ask("_updateButton", "updateTeamNameTier", Mishap::Lose);
+  EXPECT_NE(Profile().CurrentTeam()->name, "Iron Otters");
+  ask("_updateButton", "updateTeamNameTier", Mishap::Drop);
+  EXPECT_EQ(Profile().CurrentTeam()->name, "Iron Otters");
+
+  Tap(Panel(), "_leaveTeamButton");
+  ui.Picture("team_leave_alone");
+}
+
 TEST_F(TeamTest, ABattleOfTwoClansIsCountedDownInItsLobby) {
   using namespace HandlerResponses::Clans;
   const UniqueId own = UniqueId::NamespaceDNS, other = kPlayer;

@@ -40,11 +40,15 @@ class LeaveQuestion final : public Component {
   UniqueId _team, _party;  // The groups in which he was ready.
 };
 
-void WarnOfLeaving(const LocalizationKey& title, std::function<void()> confirmed) {
-  PopUpBuilder& question = PopUp::Build();
-  question.Object().AddComponent<LeaveQuestion>();
-  question
-      .WithOk(title, LocalizationKey("party.leaveMessage"),
+// Who is alone in his group, whose name is `group`, leaves nobody behind.
+void WarnOfLeaving(const LocalizationKey& group, const LocalizationKey& question, size_t members,
+                   std::function<void()> confirmed) {
+  const bool isAlone = members <= 1;
+  PopUpBuilder& popup = PopUp::Build();
+  popup.Object().AddComponent<LeaveQuestion>();
+  popup
+      .WithOk(isAlone ? group : question,
+              isAlone ? question : LocalizationKey("party.leaveMessage"),
               LocalizationKey("party.leave").GetLocalized(), std::move(confirmed))
       .Show();
 }
@@ -62,8 +66,9 @@ bool AsksToLeave() {
 }
 
 bool AskToLeaveParty(std::function<void()> then) {
-  if (!UserProfile().HasParty()) return false;
-  WarnOfLeaving("party.leaveTitle", [then] {
+  const auto& party = UserProfile().CurrentParty();
+  if (!party) return false;
+  WarnOfLeaving("party.title", "party.leaveTitle", party->members.size(), [then] {
     EnsureLeaveParty();
     then();
   });
@@ -80,8 +85,9 @@ bool AskToLeaveTeam(std::function<void()> then) {
 }
 
 bool AskToChangeTeam(std::function<void()> then) {
-  if (!UserProfile().HasTeam()) return false;
-  WarnOfLeaving("team.leaveTitle", std::move(then));
+  const auto& team = UserProfile().CurrentTeam();
+  if (!team) return false;
+  WarnOfLeaving("team.edit", "team.leaveTitle", team->members.size(), std::move(then));
   return true;
 }
 

@@ -182,8 +182,9 @@ Routine TeamLobbyController::CreateTeamTask(UniqueId modeId, std::string name, i
   const ScopeExit done([this] { _joining = false; });
   const auto reply = co_await Client().CreateTeam(modeId, name, tier);
   _joining = false;
-  if (!reply->ResultOr(nullptr) && !reply->IsFaulted()) TeamRefused.Raise();
-  SetOwnTeam(reply->ResultOr(nullptr));
+  if (reply->IsFaulted()) co_return;  // The next connect tells whether there is a team now.
+  if (!reply->Result()) TeamRefused.Raise();
+  SetOwnTeam(reply->Result());
 }
 
 void TeamLobbyController::JoinTeam(UniqueId teamId) {

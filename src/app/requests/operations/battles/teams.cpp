@@ -34,13 +34,15 @@ Reply<TeamBattleParty::TeamLobby> MetagameHandlerClient::GetTeamForTeamIds(const
 
 Reply<TeamBattleParty::Party> MetagameHandlerClient::CreateTeam(UniqueId modeId,
                                                                 std::string_view name, int tier) {
-  return Call<TeamBattleParty::Party>({.route = "metagame.teamHandler.createTeam",
-                                       .keys = {{"modeId", modeId},
-                                                {"name", name},
-                                                {"tier", tier},
-                                                {"expectedEnergy", Asker().Energy()}},
-                                       .turn = Turn::Queued,
-                                       .raises = true});
+  return CallWith<std::shared_ptr<TeamBattleParty::Party>>(
+      {.route = "metagame.teamHandler.createTeam",
+       .keys = {{"modeId", modeId},
+                {"name", name},
+                {"tier", tier},
+                {"expectedEnergy", Asker().Energy()}},
+       .turn = Turn::Queued,
+       .raises = true},
+      [](const Response& response) { return ReadAnswer<TeamBattleParty::Party>(response); });
 }
 
 Reply<TeamBattleParty::Party> MetagameHandlerClient::GetTeam() {
@@ -52,11 +54,12 @@ Reply<TeamBattleParty::Party> MetagameHandlerClient::UpdateTeamNameTier(UniqueId
                                                                         UniqueId modeId,
                                                                         std::string_view name,
                                                                         int tier) {
-  return Call<TeamBattleParty::Party>(
+  return CallWith<std::shared_ptr<TeamBattleParty::Party>>(
       {.route = "metagame.teamHandler.updateTeamNameTier",
        .keys = {{"teamId", teamId}, {"modeId", modeId}, {"name", name}, {"tier", tier}},
        .turn = Turn::Queued,
-       .raises = true});
+       .raises = true},
+      [](const Response& response) { return ReadAnswer<TeamBattleParty::Party>(response); });
 }
 
 Reply<TeamBattleParty::StateData> MetagameHandlerClient::JoinTeam(UniqueId teamId) {
