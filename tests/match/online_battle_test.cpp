@@ -746,6 +746,33 @@ TEST_F(RoomHudTest, WhoseBattleEndsOnHisWayBackIntoItIsLedHomeAndToldWhatItHasPa
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
 }
 
+TEST_F(RoomHudTest, WhoLosesTheLineOnHisWayBackIntoHisBattleIsAskedAgainAndReturns) {
+  ASSERT_NO_FATAL_FAILURE(BeginOnDevice());
+  ASSERT_NO_FATAL_FAILURE(StartAgainInBattle());
+  const auto accept = [&] {
+    ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<PopUpBuilder>(); }));
+    PlayFor(1);
+    ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  };
+  ASSERT_NO_FATAL_FAILURE(accept());
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Battle; }));
+  InRoom([] {  // The map is still loading.
+    for (const ConnectionPtr& connection : Session().Connections()) {
+      connection->Disconnect();
+      Session().RegisterDisconnection(connection);
+    }
+  });
+  ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
+  ASSERT_NO_FATAL_FAILURE(accept());
+  ASSERT_TRUE(PlayWithRooms([&] {
+    hud = GameHud::Find();
+    return hud && hud->LocalPlayer() && !App::ChangingScene();
+  }));
+  PlayFor(1.5);
+  ui::Picture(world, "way_back_second_try");
+  EXPECT_TRUE(hud->IsMode(GameMode::FreeForAll));
+}
+
 TEST_F(RoomHudTest, ABattleThatBreaksOffWithItsServerGivesItsEntryBackAndSaysSo) {
   Service<Settings>().Open(home / "settings.json").value();
   SignIn();

@@ -101,8 +101,9 @@ Routine GameHud::WinBackLine() {
     if (!_playing || state.Status() == ClientStatus::Connected) co_return;
     const bool isKicked = App::IsValid() && App::UserKicked();
     const bool canReconnect = state.CanReconnect() && !isKicked;
-    // The match was over before the player had come in.
-    if (!canReconnect && !isKicked && !_gameRules) co_return Exit();
+    // The line was lost before the match was set up here, which a rejoin would not make good. If
+    // the player may still return, the garage asks him.
+    if (!isKicked && !_gameRules) co_return Exit();
     if (!canReconnect || Time::Real() - lostAt > kPatience) ShowErrorPopup();
     if (!canReconnect) co_return;
     if (state.Status() != ClientStatus::Disconnected || Time::Real() < nextTry) continue;
