@@ -87,6 +87,12 @@ class StartBattleController final : public Component {
   void EndSearch();
   void Abandon();
   void Fail(bool canRetry);
+  void OnSilence();
+  // Whether the player searches with his squad or team.
+  bool IsOfGroup() const;
+  // "Try again" for who has not reached the battle of his squad or team: he comes after the others,
+  // as long as its room takes him.
+  void FollowGroup(const FindMatchTask& group);
 
   // room.cpp
   bool GoesWithoutPlayer() const;

@@ -210,6 +210,27 @@ TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
   EXPECT_NE(seatWithTier(3), seatWithTier(5));
 }
 
+TEST_F(OnlineBattleTest, WhoNeverComesIntoABattleHasHisEntryBackWhileTheOthersFight) {
+  constexpr UniqueId kOther = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+  server->MakePlayer(kOther, LocalServer::ReadyPlayer::Veteran());
+  const auto seat = [](LocalServer::Ledger& ledger) {
+    return SendToBattle(ledger, {Catalogue::Current().Find<PlayData>("ConquestSaltpan")},
+                        {.privateRoom = UniqueId::NamespaceDNS});
+  };
+  server->On("metagame.metagameHandler.getRoomServer",
+             [seat](LocalServer::Call& call) { return seat(call.PlayerLedger()); });
+  const auto energy = [&] { return server->Player(kOther)["energy"].AsInt(); };
+  const int before = energy();
+  server->Transact(
+      [&](LocalServer::Transaction& transaction) { seat(transaction.LedgerOf(kOther)); });
+  EXPECT_LT(energy(), before);
+  Search("Conquest");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().HasDriven(); }));
+  for (int second = 0; second < 60; ++second) hosted->Step(1);
+  EXPECT_TRUE(AwaitPeer([&] { return energy() == before; }));
+  InRoom([] { EXPECT_TRUE(Session().Status()->IsGameRolling()); });
+}
+
 TEST_F(OnlineBattleTest, ADrawnTeamMatchGivesItsEntryBack) {
   EditPlayer([](Json& record) { record.Set("hardCurrency", 50); });
   Resync();

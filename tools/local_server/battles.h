@@ -84,6 +84,8 @@ class BattleRooms {
   // one, a new room opens for the first of the plays.
   virtual Expected<Way> Seat(const std::vector<UniqueId>& playIds, Json user,
                              Seating seating = {}) = 0;
+  // Whether this player has not come into his group's private room, and can still get a seat there.
+  virtual bool Awaits(UniqueId privateRoom, UniqueId userId) const = 0;
   // Called when the player is in the menus. Either his client has reconnected and forgotten a room
   // that it had not reached, or he has left the group that went there. The room no longer expects
   // him, and sends a bill that says so. A seat that he gets after this call is not affected.

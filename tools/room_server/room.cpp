@@ -135,8 +135,10 @@ void Room::OnPhysics() {
   BillShells();
   SetBotLevels();
   for (Place& place : _places) {
-    BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    BattleParticipant* client = place.Client();
+    const bool isLate = !place.hadTank && Time::Real() - place.since > kTimeToArrive;
     if (!client) {
+      if (isLate) return Dismiss(place.guest.userId);
       TellIfLeft(place);
       continue;
     }
@@ -148,7 +150,7 @@ void Room::OnPhysics() {
       place.isInMenus &= !place.Sees(*client);
       NotePlaceWhenOut(place, *client->TankController);
       KeepRotation(place, *client->TankController);
-    } else if (Time::Real() - place.since > kTimeToArrive) {
+    } else if (isLate) {
       return MakeWatcher(place, *client);
     }
   }
@@ -191,6 +193,13 @@ bool Room::IsOver() const {
   return (_ended ? Time::Real() >= _answersUntil : IsDeserted()) && Session().Connections().empty();
 }
 
+bool Room::Awaits(UniqueId userId) const {
+  return std::ranges::none_of(_places, [userId](const Place& place) {
+    const BattleParticipant* client = place.Client();
+    return place.guest.userId == userId && (place.hadTank || (client && client->Connected()));
+  });
+}
+
 void Room::Expect(Guest guest) {
   Dismiss(guest.userId);
   // His client counts his battles towards his level, whatever level his record names.
@@ -214,7 +223,7 @@ void Room::Dismiss(UniqueId userId) {
     if (place.guest.userId != userId) return false;
     TellIfUnused(place);
     TellIfLeft(place);
-    BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    BattleParticipant* client = place.Client();
     if (client && client->Connected()) client->Connection()->Disconnect();
     Session().RemovePlayer(client);
     return true;
@@ -225,8 +234,7 @@ void Room::DismissIfAbsent(UniqueId userId) {
   for (Place& place : _places) {
     if (place.guest.userId != userId) continue;
     place.isInMenus = place.hadTank;
-    const BattleParticipant* client =
-        place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    const BattleParticipant* client = place.Client();
     const bool isComing = client && client->Connected();
     if (place.hadTank && isComing && client->Connection()->IsReady())
       place.lostConnection = client->Connection()->Id();

@@ -51,6 +51,8 @@ class Room final : public Component {
   // time to ask how it ended.
   bool IsOver() const;
 
+  // False if the player is in the match, is on his way into it, or has left it.
+  bool Awaits(UniqueId userId) const;
   // Expects this player. If he has an earlier seat in the room, that is given up.
   void Expect(Guest guest);
   // A bot drives for this player. It comes before the other bots, and gives way after them.
@@ -72,7 +74,11 @@ class Room final : public Component {
 
  private:
   struct Place {
-    bool IsPlaying() const { return card && Session().FindClient(card->PlayerId()); }
+    // Null before he has joined, and after he has left.
+    BattleParticipant* Client() const {
+      return card ? Session().FindClient(card->PlayerId()) : nullptr;
+    }
+    bool IsPlaying() const { return Client() != nullptr; }
     // False for a player who may still return into the match: he has no connection, or has not
     // loaded the scene, or is in the menus and his old connection has not ended yet.
     bool Sees(const BattleParticipant& client) const;

@@ -92,6 +92,15 @@ Expected<Rooms::Way> Rooms::Seat(const std::vector<UniqueId>& playIds, Json user
   return Way{(*hall)->playId, (*hall)->listener.Port()};
 }
 
+bool Rooms::Awaits(UniqueId privateRoom, UniqueId userId) const {
+  const std::lock_guard lock(_mutex);
+  return std::ranges::any_of(_halls, [&](const auto& hall) {
+    if (!hall->room || !hall->Takes({.privateRoom = privateRoom})) return false;
+    const World::Scope scope(*hall->world);
+    return hall->room->Awaits(userId);
+  });
+}
+
 void Rooms::GiveUpSeat(UniqueId userId) {
   const std::lock_guard lock(_mutex);
   if (!_halls.empty()) _cutOff.push_back(userId);

@@ -24,10 +24,11 @@ class Rooms final : public LocalServer::BattleRooms {
   explicit Rooms(Options options);
   ~Rooms() override;
 
-  // These five are safe on any thread.
+  // These six are safe on any thread.
   bool IsEmpty() const;
   Expected<Way> Seat(const std::vector<UniqueId>& playIds, Json user,
                      LocalServer::Seating seating = {}) override;
+  bool Awaits(UniqueId privateRoom, UniqueId userId) const override;
   void GiveUpSeat(UniqueId userId) override;
   std::vector<LocalServer::Bill> TakeBills() override;
   // Rooms without a thread of their own stay as they are.

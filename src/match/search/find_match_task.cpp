@@ -23,20 +23,23 @@ FindMatchTask FindSingleMatchTask(std::shared_ptr<PlayingMode> data) {
   return {.attempt = attempt, .playMode = data};
 }
 
+FindMatchTask FollowPartyTask() {
+  return {FindMatchTask::Kind::Party,
+          [party = App::UserProfile().CurrentParty()]() -> FindMatchTask::Request {
+            return party ? App::FindPartyMatch(party->party, App::UserProfile().ClanId()) : nullptr;
+          }};
+}
+
 FindMatchTask FindPartyMatchTask() {
   Analytics::StartedPartyBattle();
   if (const auto& party = App::UserProfile().CurrentParty())
     Analytics::FindPartyMatch(static_cast<int>(party->members.size()));
-  return {FindMatchTask::Kind::Party, []() -> FindMatchTask::Request {
-            const User::LocalProfile& player = App::UserProfile();
-            if (!player.HasParty()) return nullptr;
-            return App::FindPartyMatch(player.CurrentParty()->party, player.ClanId());
-          }};
+  return FollowPartyTask();
 }
 
 FindMatchTask FindTeamMatchTask() {
-  return {FindMatchTask::Kind::Team, []() -> FindMatchTask::Request {
-            const auto& team = App::UserProfile().CurrentTeam();
+  return {FindMatchTask::Kind::Team,
+          [team = App::UserProfile().CurrentTeam()]() -> FindMatchTask::Request {
             return team ? App::FindTeamMatch(team->teamId) : nullptr;
           }};
 }

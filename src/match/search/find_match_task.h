@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "core/tasks/task.h"
 #include "core/types/unique_id.h"
+#include "engine/time/clock.h"
 #include "metagame/session/room_info.h"
 
 struct PlayingMode;
@@ -20,9 +22,13 @@ struct FindMatchTask {
   std::shared_ptr<PlayingMode> playMode;  // Only for a single search or a tournament.
   UniqueId tournamentId;
   bool spectating = false;
-  bool afterResync = false;  // The search was repeated after a mismatch.
+  bool afterResync = false;       // The search was repeated after a mismatch.
+  std::optional<RealTime> began;  // The first search, if this one repeats it.
 };
 
+// For a member, whom the leader takes along. It brings him after the others if he has not reached
+// the battle.
+FindMatchTask FollowPartyTask();
 // Each of these also reports the search to analytics.
 FindMatchTask FindSingleMatchTask(std::shared_ptr<PlayingMode> data);
 FindMatchTask FindPartyMatchTask();

@@ -102,7 +102,7 @@ bool StartBattleController::GoesWithoutPlayer() const {
 // The group has started before the server knew that the player was leaving it or was not ready. The
 // room gives the entry back. He may be searching for a battle of his own by now.
 void StartBattleController::StayBehind() {
-  if (_findTask && (_findTask->kind == Kind::Party || _findTask->kind == Kind::Team)) Abandon();
+  if (IsOfGroup()) Abandon();
   // A squad stays together. A team is gone once it fights.
   if (!App::UserProfile().HasTeam() || App::IsLeavingGroup()) return;
   App::UserProfile().SetCurrentTeam(nullptr);
@@ -117,6 +117,8 @@ void StartBattleController::StartGroupBattle(const MetagameRoomInfo& room, Kind 
   Session().PartyMembers = kind == Kind::Party ? std::ssize(player.CurrentParty()->members)
                            : _lastTeam         ? std::ssize(_lastTeam->members)
                                                : 0;
+  // A member has not searched.
+  if (kind == Kind::Party && !_findTask) _findTask = FollowPartyTask();
   Play(room);
   kind == Kind::Party ? player.SetCurrentParty(nullptr) : player.SetCurrentTeam(nullptr);
 }
@@ -128,7 +130,7 @@ void StartBattleController::TeamStartBattle() {
   if (player.HasTeam()) _lastTeam = player.CurrentTeam();
   if (!_findTask || _findTask->kind != Kind::Team) {
     EndSearch();
-    _findTask = FindMatchTask{Kind::Team};
+    _findTask = FindTeamMatchTask();
     _stage = Stage::Searching;
     ArmWatchdog(Timeout);
   }

@@ -9,6 +9,7 @@
 #include "data/modes/mode_data.h"
 #include "data/modes/playing_modes.h"
 #include "engine/math/random.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/top_bar/gas_bar.h"
 #include "garage/top_bar/top_bar.h"
 #include "match/captcha/bot_detector_controller.h"
@@ -23,6 +24,7 @@ void StartBattleController::StartFindTask(FindMatchTask task) {
   if (!IsFree()) return;
   EndSearch();
   _findTask = std::move(task);
+  if (!_findTask->began) _findTask->began = Time::Real();
   _stage = Stage::Searching;
   Session().SpectatorMode = _findTask->spectating;
   GameQualityAnalytics::StartMatchmaking();
@@ -32,10 +34,11 @@ void StartBattleController::StartFindTask(FindMatchTask task) {
 
 void StartBattleController::ArmWatchdog(float seconds) {
   CancelInvoke(kWatchdog);
-  Invoke(kWatchdog, seconds, [this] { OnBattleFailure(); });
+  Invoke(kWatchdog, seconds, [this] { OnSilence(); });
 }
 
 Routine StartBattleController::Search() {
+  bool isAnswered = true;
   if (const FindMatchTask::Request request = _findTask->attempt()) {
     co_await request;
     const AsyncRoomResponse answer = request->ResultOr({});
@@ -47,12 +50,13 @@ Routine StartBattleController::Search() {
     if (answer.Error.HasCustomError(HandlerErrorCode::BotFlag)) co_return OnBotDetected();
     Analytics::FindMatchRetry();
     co_await Seconds{Random::Shared().Range(1.0f, 2.0f)};
+    isAnswered = !request->IsFaulted();
   }
   const auto& party = App::UserProfile().CurrentParty();
   if (_findTask->kind == Kind::Party && party)
     Analytics::FindMatchError(static_cast<int>(party->members.size()));
   Log::Warning("The search for a battle has failed");
-  OnBattleFailure();
+  isAnswered ? OnBattleFailure() : OnSilence();
 }
 
 void StartBattleController::OnMismatch() {
@@ -122,13 +126,39 @@ void StartBattleController::OnBattleFailure() {
   OnError();
 }
 
+// The squad or team may be in the battle, and only the news of it has not come.
+void StartBattleController::OnSilence() {
+  Analytics::FindMatchError(0);
+  Fail(IsOfGroup());
+}
+
+bool StartBattleController::IsOfGroup() const {
+  return _findTask && (_findTask->kind == Kind::Party || _findTask->kind == Kind::Team);
+}
+
+void StartBattleController::FollowGroup(const FindMatchTask& group) {
+  constexpr double kTimeToFollow = 30;
+  const auto* self = App::UserProfile().CurrentPartyMembership();
+  const bool isLate = group.began && Time::Real() - *group.began > kTimeToFollow;
+  // The leader of a squad starts another battle then, and is asked about those who are not ready.
+  if (isLate && group.kind == Kind::Party && self && self->leader)
+    return ui::Get<LevelSelectController>()->StartPartyBattle();
+  IDownloadMapHandler::Open(TankNetwork::GameMode::TeamMatch);
+  StartFindTask(group);
+}
+
 void StartBattleController::Fail(bool canRetry) {
+  const std::optional<FindMatchTask> group = canRetry && IsOfGroup() ? _findTask : std::nullopt;
   Abandon();
   // The party is forgotten as soon as its room is known. Asking for it tells the others that the
   // player is back.
   if (Session().PartyMembers > 0 && !App::UserProfile().HasParty()) App::ReloadParties();
   GameScreen::ScreenManager* screens = App::ScreenManager();
   if (!screens) return;
+  if (group)
+    Windows::ServerErrorWindow->SetOnStartBattleAction([self = Ref(this), group = *group] {
+      if (self) self->FollowGroup(group);
+    });
   Windows::ServerErrorWindow->SetRetryButtonStatus(canRetry);
   if (!screens->IsOnTop(Windows::ServerErrorWindow))
     screens->AppendWindow(Windows::ServerErrorWindow);

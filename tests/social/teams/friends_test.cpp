@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "local_server/economy/battle_pay.h"
@@ -18,6 +19,7 @@
 #include "social/teams/team_content.h"
 #include "social/teams/team_edit_popup.h"
 #include "social/teams/team_hours.h"
+#include "support/game/dead_air.h"
 #include "support/game/stored_squads.h"
 #include "support/game/two_friends_test.h"
 #include "ui/popups/popup_builder.h"
@@ -188,6 +190,37 @@ TEST_F(FriendsTest, AfterATeamMatchOneTapBringsTheSameFriendsTogether) {
   ASSERT_TRUE(PlayUntilHe([] { return TeamMates() > 0; }));
   Tap(ui::Get<TeamLobbyWindow>(), "GatherAgain");
   ASSERT_TRUE(PlayBoth([&] { return TeamMates() > 1 && TeamMates() == InHis(TeamMates); }));
+}
+
+TEST_F(FriendsTest, WhoHasNotReachedTheBattleOfHisTeamComesAfterItOrHasHisGemsBack) {
+  const auto gems = [&](UniqueId player) { return server->Player(player)["hardCurrency"].AsInt(); };
+  const auto fights = [] {
+    return App::State() == App::AppState::Battle && !App::ChangingScene() && Session().HasDriven();
+  };
+  const auto& error = Windows::ServerErrorWindow;
+  const auto isShown = [&] { return error.IsBuilt() && error->ActiveInHierarchy(); };
+  const auto breakAndMend = [&](bool isBroken) {
+    world.Provide<engine::Dialer>(isBroken ? std::make_shared<DeadAir>()
+                                           : std::make_shared<engine::Dialer>());
+  };
+  FriendComes();
+  CreateTeam();
+  HeJoinsTheTeam();
+  InHis([] { Tap(Levels().TeamPanel(), "_readyTeamButton"); });
+  ASSERT_TRUE(SecondsPassUntil([] { return TeamMates() == 4; }));
+  const int before = gems(kPlayer);
+  breakAndMend(true);
+  ASSERT_TRUE(SecondsPassUntil([&] { return isShown() && InHis(fights); }));
+  EXPECT_LT(gems(kPlayer), before);
+  PlayBothFor(1);
+  Picture("team_missed");
+  breakAndMend(false);
+  Tap(error.Get(), "_retryButton");
+  ASSERT_TRUE(PlayBoth(fights));
+  EXPECT_EQ(hosted->Worlds().size(), 1);
+  EXPECT_LT(gems(kPlayer), before);
+  EXPECT_EQ(gems(kPlayer), Profile().HardCurrency());
+  EXPECT_EQ(gems(kPlayer), gems(kFriend));
 }
 
 // The leader's client starts the battle before the server hears that the member is not ready.

@@ -3,6 +3,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/session/tank_network_manager.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
@@ -14,6 +15,7 @@
 #include "social/teams/team_tips_popup.h"
 #include "support/engine/hand.h"
 #include "support/game/battle_test.h"
+#include "support/game/dead_air.h"
 #include "support/game/two_friends_test.h"
 #include "ui/messages/notifications_controller.h"
 #include "ui/popups/popup_builder.h"
@@ -106,6 +108,41 @@ TEST_F(SquadWaysTest, FriendsFightComeBackAndStartTheNextBattleTogether) {
   EXPECT_TRUE(InHis(IsOnSquadPage));
   Picture("squad_again");
   Fight();
+}
+
+// His line to the room breaks alone, or the one to the server as well.
+TEST_F(SquadWaysTest, ALeaderWhoHasNotReachedTheBattleComesAfterHisFriend) {
+  FormSquad(false);
+  const int before = Profile().Energy();
+  for (const bool isOffline : {false, true}) {
+    SCOPED_TRACE(isOffline);
+    InHis([&] { Tap(Levels(), "_readySquadButton"); });
+    ASSERT_TRUE(PlayBoth([] { return Ready() == std::vector{true, true}; }));
+    world.Provide<engine::Dialer>(std::make_shared<DeadAir>());
+    if (isOffline) server->Next("metagame.battleHandler.getRoomServer", LocalServer::Mishap::Drop);
+    Tap(Levels(), "_squadBattleButton");
+    const auto& error = Windows::ServerErrorWindow;
+    ASSERT_TRUE(PlayBoth(
+        [&] { return error.IsBuilt() && error->ActiveInHierarchy() && InHis(IsFighting); }));
+    PlayBothFor(1);
+    Picture(isOffline ? "squad_missed_offline" : "squad_missed");
+    world.Provide<engine::Dialer>(std::make_shared<engine::Dialer>());
+    Tap(error.Get(), "_retryButton");
+    ASSERT_TRUE(PlayBoth([] { return Session().HasDriven() && IsFighting(); }));
+    EXPECT_EQ(hosted->Worlds().size(), 1);
+    InRoom([] { EXPECT_EQ(Session().PlayersCount(), 2); });
+    EXPECT_LT(Profile().Energy(), before);
+    EXPECT_EQ(server->Player(kPlayer)["energy"].AsInt(), Profile().Energy());
+
+    GameHud::Find()->Exit();
+    InHis([] { GameHud::Find()->Exit(); });
+    const auto isBack = [] { return IsHome() && App::UserProfile().HasParty(); };
+    ASSERT_TRUE(PlayBoth([&] { return isBack() && InHis(isBack); }));
+    ReachHome();
+    Tap(ui::Get<GarageBottonBar>(), "_battleButton");
+    InHis([&] { Tap(ui::Get<GarageBottonBar>(), "_battleButton"); });
+    PlayBothFor(1);
+  }
 }
 
 TEST_F(SquadWaysTest, AMemberGoesToTheGarageAndTheLeaderMayStartWithoutHim) {

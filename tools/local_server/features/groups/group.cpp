@@ -13,6 +13,8 @@
 namespace LocalServer {
 namespace {
 
+constexpr int kSide = 1;  // A group fights on one side.
+
 // The definitions behind the copies that the player's tanks wear, in the order of his slots.
 template <class Custom>
 std::vector<std::optional<UniqueId>> WornCustoms(const std::vector<UniqueId>& worn,
@@ -201,13 +203,25 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Plays& plays,
   }
 }
 
-void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
-                       UniqueId mapId) {
+UniqueId SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
+                           UniqueId mapId) {
+  const UniqueId room = UniqueId::Generate();
   std::vector<UniqueId> players;
   for (const Mate& mate : mates)
     if (!IsMadeUp(mate.player)) players.push_back(mate.player);
   SeatGroup(transaction, mates, PlaysForAll(transaction, players, modeId, mapId),
-            {.side = 1, .privateRoom = UniqueId::Generate()});
+            {.side = kSide, .privateRoom = room});
+  return room;
+}
+
+bool FollowGroup(Ledger& ledger, UniqueId room, UniqueId modeId) {
+  const auto& rooms = ledger.transaction.host.options.rooms;
+  if (!rooms || room.IsEmpty() || !rooms->Awaits(room, ledger.user.id)) return false;
+  // The others may fight on a map that he has not unlocked.
+  Plays plays = Catalogue::Current().playDatas.Items();
+  std::erase_if(plays, [modeId](const Def<PlayData>& play) { return play->ModeId() != modeId; });
+  SendToBattle(ledger, plays, {.side = kSide, .privateRoom = room});
+  return true;
 }
 
 void GiveUpSeat(Call& call) {

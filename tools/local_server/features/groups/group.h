@@ -56,9 +56,12 @@ bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeI
 void SeatGroup(Transaction& transaction, const Mates& mates,
                const std::vector<Def<PlayData>>& plays, Seating seating,
                std::string_view push = "battle.start");
-// The same in a room of their own, on a map that all real players have unlocked.
-void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
-                       UniqueId mapId = {});
+// The same in a room of their own, on a map that all real players have unlocked. Returns the room.
+UniqueId SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
+                           UniqueId mapId = {});
+// For who has not reached the battle of his group: he gets a new seat in its room, and pays for
+// that one alone. False if he has been there, or if the room takes nobody any more.
+bool FollowGroup(Ledger& ledger, UniqueId room, UniqueId modeId);
 
 // For who leaves a group that has just gone into a battle: he stays behind, and gets his entry
 // back.

@@ -24,8 +24,9 @@ struct Squad {
   Mates mates;
   // Real members in a battle, until their clients ask for the squads again.
   std::vector<UniqueId> away;
+  UniqueId room;  // The one of its last battle.
   int plan = 0;
-  FIELDS(id, clanId, modeId, mapId, mates, away, plan)
+  FIELDS(id, clanId, modeId, mapId, mates, away, room, plan)
 };
 
 struct Squads {
@@ -98,7 +99,8 @@ bool Start(Transaction& transaction, Squad& squad) {
   std::erase_if(fighters, std::not_fn(&Mate::ready));
   const bool starts = WithdrawWhoCannotPay(transaction, fighters, squad.modeId);
   if (starts)
-    SendGroupToBattle(transaction, fighters, squad.modeId, squad.mapId.value_or(UniqueId::Empty));
+    squad.room = SendGroupToBattle(transaction, fighters, squad.modeId,
+                                   squad.mapId.value_or(UniqueId::Empty));
   for (Mate& mate : squad.mates) {
     const Mate* fighter = FindMate(fighters, mate.player);
     const bool leaves = starts && fighter && !IsMadeUp(mate.player);
@@ -235,6 +237,7 @@ Json ShowEquipment(Call& call) {
 Json UpdateMap(Call& call) {
   Squad& squad = OwnSquad(call, true);
   ChooseMode(call, squad);
+  squad.room = {};  // The leader wants another battle.
   Tell(call, squad);
   return {};
 }
@@ -250,11 +253,20 @@ Json GetParties(Call& call) {
   return Json::Object{{"parties", std::move(squads)}};
 }
 
-// After a pause of the line, a leader's first request may arrive together with his next one. Only
-// the first takes the squad into a battle.
+// True if the member is on his way into the squad's battle. After a pause of the line, a leader's
+// first request may arrive together with his next one, and only the first takes the squad there. If
+// a member has not reached the battle, he comes after the others.
+bool IsOnTheWay(Call& call, Squad& squad) {
+  if (IsAway(squad, call.PlayerId())) return true;
+  if (!FollowGroup(call.PlayerLedger(), squad.room, squad.modeId)) return false;
+  squad.away.push_back(call.PlayerId());
+  Tell(call, squad);
+  return true;
+}
+
 Json GetRoomServer(Call& call) {
-  const Squad* own = SquadOf(call, call.PlayerId());
-  bool starts = own && IsAway(*own, call.PlayerId());
+  Squad* own = SquadOf(call, call.PlayerId());
+  bool starts = own && IsOnTheWay(call, *own);
   if (!starts) {
     Squad& squad = OwnSquad(call, true);
     if (squad.mates.size() < kFewestMates) throw Refusal{"the squad is too small"};

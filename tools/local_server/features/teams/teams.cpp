@@ -290,7 +290,17 @@ Json NoticeReady(Call& call) {
   return {};
 }
 
+// A team is gone as soon as it fights. Whoever has not reached its battle still asks for it.
+bool FollowTeam(Call& call) {
+  if (TeamOfPlayer(call, call.PlayerId())) return false;
+  const std::vector<Team>& fought = call.Shared<Teams>().fought;
+  const auto team = std::ranges::find(fought, IdIn(call.body["teamId"]), &Team::id);
+  return team != fought.end() && std::ranges::count(team->comrades, call.PlayerId()) > 0 &&
+         FollowGroup(call.PlayerLedger(), team->room, team->modeId);
+}
+
 Json GetRoomServer(Call& call) {
+  if (FollowTeam(call)) return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
   Team& team = LedTeam(call);
   if (team.mates.size() < kMostMates || !AllReady(team.mates))
     throw Refusal{"the team is not ready"};
@@ -386,6 +396,7 @@ void Remember(Teams& teams, const Team& team, DateTime now) {
   std::erase_if(teams.fought, [&](const Team& other) { return other.id == team.id; });
   Team& fought = teams.fought.emplace_back(
       Team{.id = team.id, .modeId = team.modeId, .tier = team.tier, .name = team.name});
+  fought.room = team.room;
   fought.changedAt = now;
   for (const Mate& mate : team.mates) fought.comrades.push_back(mate.player);
 }
@@ -490,7 +501,7 @@ bool StartTeamBattle(Transaction& transaction, Team& team) {
     std::erase(teams.visitors, mate.player);
     transaction.Push(mate.player, "team.startBattle", Json::Object{});
   }
-  SendGroupToBattle(transaction, mates, team.modeId);
+  team.room = SendGroupToBattle(transaction, mates, team.modeId);
   Remember(teams, team, transaction.now);
   // The visitors of the lobby hear that it is gone. Its mates know, and are on their way.
   team.mates.clear();

@@ -24,13 +24,15 @@ struct Team {
   DateTime changedAt;
   // Until then, made-up players leave a place free for friends (see `PlacesKept`).
   DateTime waitsUntil;
-  // Who has fought the team's last battle, and may want to fight the next one.
+  // Who has fought the team's last battle, and may want to fight the next one; and its room.
   std::vector<UniqueId> comrades;
+  UniqueId room;
   // When a made-up leader starts the battle; unset while he does not count down.
   DateTime startsAt;
   // Counts the plans for what made-up players do next. Only the last one holds.
   int plan = 0;
-  FIELDS(id, modeId, tier, name, mates, blacklist, changedAt, waitsUntil, comrades, startsAt, plan)
+  FIELDS(id, modeId, tier, name, mates, blacklist, changedAt, waitsUntil, comrades, room, startsAt,
+         plan)
 };
 
 struct Teams {

@@ -1,5 +1,6 @@
 // Asks for a battle room. The routes use different keys for the player's id and energy.
 #include "app/requests/operations/optional_keys.h"
+#include "app/requests/operations/required_answer.h"
 #include "app/services.h"
 #include "events/pve/commander_replica_manager.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -16,6 +17,7 @@ TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindRoom(Request request) {
   request.keys = Given(std::move(request.keys));
   return CallWith<AsyncRoomResponse>(
       std::move(request), [](const Response& response) -> AsyncRoomResponse {
+        RequireAnswer(response);
         if (!response.succeeded)
           return {.Error = response.DeserializeError().value_or(HandlerResponses::Error())};
         return {.Jid = response.body["jid"].AsString(),
