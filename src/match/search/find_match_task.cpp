@@ -24,10 +24,10 @@ FindMatchTask FindSingleMatchTask(std::shared_ptr<PlayingMode> data) {
 }
 
 FindMatchTask FollowPartyTask() {
-  return {FindMatchTask::Kind::Party,
-          [party = App::UserProfile().CurrentParty()]() -> FindMatchTask::Request {
-            return party ? App::FindPartyMatch(party->party, App::UserProfile().ClanId()) : nullptr;
-          }};
+  const auto attempt = [party = App::UserProfile().CurrentParty()]() -> FindMatchTask::Request {
+    return party ? App::FindPartyMatch(party->party, App::UserProfile().ClanId()) : nullptr;
+  };
+  return {.kind = FindMatchTask::Kind::Party, .attempt = attempt, .began = Time::Real()};
 }
 
 FindMatchTask FindPartyMatchTask() {

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 
 #include "core/tasks/task.h"
 #include "core/types/unique_id.h"
@@ -22,8 +21,8 @@ struct FindMatchTask {
   std::shared_ptr<PlayingMode> playMode;  // Only for a single search or a tournament.
   UniqueId tournamentId;
   bool spectating = false;
-  bool afterResync = false;       // The search was repeated after a mismatch.
-  std::optional<RealTime> began;  // The first search, if this one repeats it.
+  bool afterResync = false;  // The search was repeated after a mismatch.
+  RealTime began;            // Only for a squad: the first search, if this one repeats it.
 };
 
 // For a member, whom the leader takes along. It brings him after the others if he has not reached

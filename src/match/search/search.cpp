@@ -24,7 +24,6 @@ void StartBattleController::StartFindTask(FindMatchTask task) {
   if (!IsFree()) return;
   EndSearch();
   _findTask = std::move(task);
-  if (!_findTask->began) _findTask->began = Time::Real();
   _stage = Stage::Searching;
   Session().SpectatorMode = _findTask->spectating;
   GameQualityAnalytics::StartMatchmaking();
@@ -139,9 +138,9 @@ bool StartBattleController::IsOfGroup() const {
 void StartBattleController::FollowGroup(const FindMatchTask& group) {
   constexpr double kTimeToFollow = 30;
   const auto* self = App::UserProfile().CurrentPartyMembership();
-  const bool isLate = group.began && Time::Real() - *group.began > kTimeToFollow;
+  const bool isLate = group.kind == Kind::Party && Time::Real() - group.began > kTimeToFollow;
   // The leader of a squad starts another battle then, and is asked about those who are not ready.
-  if (isLate && group.kind == Kind::Party && self && self->leader)
+  if (isLate && self && self->leader)
     return ui::Get<LevelSelectController>()->StartPartyBattle();
   IDownloadMapHandler::Open(TankNetwork::GameMode::TeamMatch);
   StartFindTask(group);
