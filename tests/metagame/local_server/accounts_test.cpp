@@ -90,11 +90,7 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
-TEST_F(ServerTest, TheTutorialPaysOnceThoughItsStepsAreCleared) {
-  server->EditPlayer(user->id, [](Json& player) {
-    player.Set("finishedTutorial", false);
-    player.Set("finishedChestsTutorial", false);
-  });
+TEST_F(ServerTest, NoClearedStepMakesTheTutorialPayAgain) {
   for (const auto& [category, step] :
        {std::pair("TutorialRewards", 1), {"TutorialChestRewars", 4}}) {
     const Json unpaid = server->Player(user->id)["softCurrency"];

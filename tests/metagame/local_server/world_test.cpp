@@ -211,10 +211,11 @@ TEST_F(TwoClientsTest, AnOfflineBattleEndsOnceHoweverOftenItIsReported) {
 
 TEST_F(TwoClientsTest, AnOfflineBattleBringsNoMoreThanASoundClientClaims) {
   const auto report = [](int packs, int score, int deaths, int others) {
-    const Json results = Json::Object{
-        {"softPacks", packs}, {"hardPacks", packs},      {"gasPacks", packs}, {"scorePacks", packs},
-        {"score", score},     {"deaths", deaths},        {"kills", others},   {"integral", others},
-        {"win", true},        {"shotsFired", others / 2}};
+    Json results = Json::Object{{"score", score}, {"deaths", deaths}, {"win", true}};
+    for (const char* key : {"softPacks", "hardPacks", "gasPacks", "scorePacks"})
+      results.Set(key, packs);
+    for (const char* key : {"kills", "integral", "rarePowerupsUsed", "epicPowerupsUsed"})
+      results.Set(key, others);
     return Json::Object{{"result", Json::Object{{"results", results}}}};
   };
   constexpr char kRoute[] = "metagame.metagameHandler.offlineMatchEnded";

@@ -46,17 +46,15 @@ Json FinishStep(Call& call) {
   const auto is = [&](const char* category, int step) {
     return call.body["category"] == Json(category) && call.body["finishStep"] == Json(step);
   };
-  // The client never reports the flags of these two. They tell what has been paid, because the
-  // steps can be cleared.
-  const auto isUnpaid = [&call](bool HandlerResponses::UserProfile::* flag) {
-    return !std::exchange(call.PlayerLedger().user.*flag, true);
-  };
-  if (is("TutorialRewards", kOnboardingPaid) &&
-      isUnpaid(&HandlerResponses::UserProfile::finishedTutorial))
+  // The client never reports the flags of these two.
+  if (is("TutorialRewards", kOnboardingPaid)) {
     call.PlayerLedger().Apply(Catalogue::Current().userProfileData->TutorialCurrencyRewards());
-  if (is("TutorialChestRewars", kTutorialChestOpened) &&
-      isUnpaid(&HandlerResponses::UserProfile::finishedChestsTutorial))
+    call.PlayerLedger().user.finishedTutorial = true;
+  }
+  if (is("TutorialChestRewars", kTutorialChestOpened)) {
     PayTutorialChest(call.PlayerLedger());
+    call.PlayerLedger().user.finishedChestsTutorial = true;
+  }
   return {};
 }
 
@@ -66,6 +64,9 @@ Json FinishSteps(Call& call) {
 }
 
 Json ResetSteps(Call& call) {
+  const Json& category = call.body["category"];
+  if (category == Json("TutorialRewards") || category == Json("TutorialChestRewars"))
+    throw Refusal{"these steps tell what has been paid"};
   StepsOf(call).clear();
   return {};
 }
