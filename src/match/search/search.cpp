@@ -140,8 +140,7 @@ void StartBattleController::FollowGroup(const FindMatchTask& group) {
   const auto* self = App::UserProfile().CurrentPartyMembership();
   const bool isLate = group.kind == Kind::Party && Time::Real() - group.began > kTimeToFollow;
   // The leader of a squad starts another battle then, and is asked about those who are not ready.
-  if (isLate && self && self->leader)
-    return ui::Get<LevelSelectController>()->StartPartyBattle();
+  if (isLate && self && self->leader) return ui::Get<LevelSelectController>()->StartPartyBattle();
   IDownloadMapHandler::Open(TankNetwork::GameMode::TeamMatch);
   StartFindTask(group);
 }
