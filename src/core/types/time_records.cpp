@@ -39,6 +39,7 @@ std::optional<DateTime> ParseOfferDate(std::string_view stored) {
   constexpr size_t kDayLength = 10, kMinuteLength = 16;
 
   std::string text = Replace(Replace(Trim(stored), "/", "-"), " ", "T");
+  if (text.empty()) return {};  // Making the formats of a region takes milliseconds.
   if (text.size() == kDayLength || text.size() == kMinuteLength)
     text += kMidnight.substr(text.size());
   if (const auto date = DateTime::Parse(text, DateTimeKind::Local)) return date;
