@@ -13,6 +13,7 @@ client=$1
 root=$(mktemp -d)
 trap 'chmod -R u+rwx "$root"; rm -rf "$root"' EXIT
 id=5f0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5 guest=0a0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5
+none=00000000-0000-0000-0000-000000000000
 failed=0
 
 fail() { echo "FAILED: $*"; failed=1; }
@@ -65,6 +66,7 @@ check damaged-both        0 'no good spare' lost 'damage players.json*; play'
 check cut-off             0 "$spare" kept 'truncate -s 40 ./*.json; play'
 check emptied             0 "$spare" kept 'truncate -s 0 ./*.json; play'
 check deleted             0 ''       kept 'rm ./*.json; play'
+check no-id               0 ''       lost 'sed -i "s/$id/$none/; 1a \"kept\": 7," settings.json*; play && grep -q kept settings.json && ! compgen -G "*.damaged"'
 check malformed-id        0 "$spare" kept 'sed -i s/$id/${id:1}/ settings.json; play'
 check unreadable-settings 1 'settings.json: Permission denied' kept 'chmod 0 settings.json; play'
 check unreadable-game     1 'players.json: Permission denied'  kept 'chmod 0 players.json; play'

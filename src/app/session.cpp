@@ -33,7 +33,7 @@ void ChangeCurrentPlayer(UniqueId id) {
     InventoryNotification().RemoveAll();
     UserProfile().SetLastPlay(nullptr);
   }
-  Env().SetGUID(id.ToString());
+  id.IsEmpty() ? Env().ClearGUID() : Env().SetGUID(id.ToString());
   ResyncServer();
 }
 

@@ -38,7 +38,7 @@ void UseIdForThisRun(std::string_view id) { Service<IdInUse>().forThisRun = id; 
 bool HoldsSoundIds(const Json& settings) {
   return std::ranges::all_of(settings.Members(), [](const JsonMember& setting) {
     return !setting.key.starts_with(kKey) || setting.value == Json("") ||
-           !UniqueId::TryParse(setting.value.AsString()).value_or(UniqueId::Empty).IsEmpty();
+           UniqueId::TryParse(setting.value.AsString());
   });
 }
 

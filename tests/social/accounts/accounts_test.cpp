@@ -77,6 +77,7 @@ TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
   Link().Logout();
   Service<Settings>().DeleteKey("ValidUserFacebookPlatform");
   App::ChangeCurrentPlayer({});
+  EXPECT_EQ(App::Env().GUID(), "");  // Any other text would have to be an id.
   Settle();
   ASSERT_NE(Profile().Id(), kPlayer);
   Wait(1);
