@@ -78,11 +78,12 @@ TEST_F(JournaledFileTest, AfterAKillItIsAsAfterOneOfTheSaves) {
 }
 
 TEST_F(JournaledFileTest, ChangesCountOnlyForTheTextThatTheyWereMadeTo) {
-  std::string log;
+  std::string log, earlier;
   {
     const auto saved = JournaledFile::Open(file).value();
     saved->Set({"ada"}, Json::Object{{"gold", 1}, {"notes", std::string(2000, 'x')}});
     ASSERT_TRUE(saved->Save());
+    earlier = ReadFile(file).value();
     saved->Set({"ada"}, Json::Object{{"gold", 2}});
     ASSERT_TRUE(saved->Save());
     log = ReadFile(changes).value();
@@ -90,33 +91,52 @@ TEST_F(JournaledFileTest, ChangesCountOnlyForTheTextThatTheyWereMadeTo) {
   EXPECT_FALSE(fs::exists(changes));
   EXPECT_EQ(Read(), R"({"ada":{"gold":2}})");
 
-  // The process was killed before it could remove them, or somebody has edited the file.
+  // The process was killed before it could renew the spare copy, or before it could remove them.
+  for (const std::string& spare : {earlier, ReadFile(file).value()}) {
+    Write(home / "players.json.spare", spare);
+    Write(changes, log);
+    EXPECT_EQ(Read(), R"({"ada":{"gold":2}})");
+    EXPECT_EQ(std::distance(fs::directory_iterator(home.Path()), {}), 2);
+  }
+
+  // Somebody has edited the file.
   Write(changes, log);
   Write(file, R"({"ada": {"gold": 9}})");
   EXPECT_EQ(Read(), R"({"ada":{"gold":9}})");
+  EXPECT_EQ(ReadFile(home / "players.json.changes.damaged").value(), log);
 }
 
 TEST_F(JournaledFileTest, ADamagedFileLosesNothingAndAnEditedOneCounts) {
   const auto saved = SaveThreeChanges();
   const std::string whole = ReadFile(file).value(), latest = saved->Root().ToString();
+  enum { Damage, Edit, SameValues };
   struct {
-    const char *from, *to;
-    bool isEdit;
-  } cases[] = {{"100", "900", false}, {"gold", "golf", false}, {"100", "99999", true}};
-  for (const auto& [from, to, isEdit] : cases) {
+    std::string from, to;
+    bool isNewer;
+    int meaning;
+  } cases[] = {{"100", "900", false, Damage},   {"gold", "golf", false, Damage},
+               {whole, "7", true, Damage},      {"100", "900", true, Edit},
+               {"100", "99999", false, Edit},   {" ", "\t", false, SameValues},
+               {"\n", "\n\n", true, SameValues}};
+  for (const auto& [from, to, isNewer, meaning] : cases) {
     const TempFolder killed;
     CopyTo(killed);
-    Write(killed / "players.json", Changed(whole, from, to));
-    const auto opened = JournaledFile::Open(killed / "players.json").value();
-    const Json edited = Json::Parse(Changed(whole, from, to)).value();
-    EXPECT_EQ(opened->Root().ToString(), isEdit ? edited.ToString() : latest) << to;
-    EXPECT_EQ(fs::exists(killed / "players.json.damaged"), !isEdit);
+    const fs::path copy = killed / "players.json";
+    const std::string text = Changed(whole, from, to);
+    Write(copy, text);
+    const auto spareTime = fs::last_write_time(killed / "players.json.spare");
+    fs::last_write_time(copy, spareTime + std::chrono::seconds(isNewer ? 1 : 0));
+    const auto opened = JournaledFile::Open(copy).value();
+    EXPECT_EQ(opened->Root().ToString(),
+              meaning == Edit ? Json::Parse(text).value().ToString() : latest)
+        << to;
+    EXPECT_EQ(fs::exists(killed / "players.json.damaged"), meaning == Damage) << to;
     // With the earlier text, the changes can be brought back.
-    EXPECT_EQ(fs::exists(killed / "players.json.changes.damaged"), isEdit);
-    EXPECT_EQ(fs::exists(killed / "players.json.spare.damaged"), isEdit);
+    EXPECT_EQ(fs::exists(killed / "players.json.changes.damaged"), meaning == Edit) << to;
+    EXPECT_EQ(fs::exists(killed / "players.json.spare.damaged"), meaning == Edit) << to;
   }
-  EXPECT_EQ(log.Count("is damaged"), 2);
-  EXPECT_EQ(log.Count("was edited"), 1);
+  EXPECT_EQ(log.Count("is damaged"), 3);
+  EXPECT_EQ(log.Count("was edited"), 2);
 }
 
 TEST_F(JournaledFileTest, ADamagedBitOfTheChangesCostsOneOfThemAtMost) {

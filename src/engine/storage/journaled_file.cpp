@@ -130,13 +130,16 @@ Expected<std::unique_ptr<JournaledFile>> JournaledFile::Open(fs::path file,
   if (!changes) return std::unexpected(changes.error());
 
   // Reading the file renews its spare copy, so that must wait.
-  const std::optional<Json> damage = hasChanges ? opened->FindDamage(*changes) : std::nullopt;
+  const Expected<std::optional<Json>> damage =
+      hasChanges ? opened->FindDamage(*changes, isSound) : std::nullopt;
+  if (!damage) return std::unexpected(damage.error());
   Expected<Json> whole = opened->_whole.Read(
-      [&](const Json& read) { return read != damage && (!isSound || isSound(read)); });
+      [&](const Json& read) { return read != *damage && (!isSound || isSound(read)); });
   if (!whole) return std::unexpected(whole.error());
   opened->_root = std::move(*whole);
   opened->ReadHeader();
-  if (hasChanges) opened->Replay(*changes);
+  const Expected<> replayed = hasChanges ? opened->Replay(*changes) : Expected<>();
+  if (!replayed) return std::unexpected(replayed.error());
   return opened;
 }
 
@@ -150,30 +153,42 @@ JournaledFile::~JournaledFile() {
 // The changes may have been made to the spare copy's text, while the file has another. Then the
 // process was killed just after folding, or the disk has changed a letter, or somebody has edited
 // the file.
-std::optional<Json> JournaledFile::FindDamage(std::string_view text) const {
+Expected<std::optional<Json>> JournaledFile::FindDamage(std::string_view text,
+                                                        const StoredFile::Check& isSound) const {
   const fs::path spareFile = StoredFile::SpareOf(_file);
   const std::string found = ReadFile(_file).value_or(""), spare = ReadFile(spareFile).value_or("");
   const Changes changes = ReadChanges(text, HeaderFor(spare));
   if (found == spare || changes.length == 0 || ReadChanges(text, HeaderFor(found)).length > 0)
-    return {};
+    return std::nullopt;
   Expected<Json> root = Json::Parse(found), latest = Json::Parse(spare);
-  if (!root || !latest) return {};
-  Apply(changes, *latest);
-  if (*root == *latest) return {};
-  if (DifferInOneByte(found, spare)) return std::move(*root);
-
-  const Expected<std::string> spareAside = SetAside(spareFile), aside = SetAside(_changesFile);
-  if (spareAside && aside) {
-    Log::Warning(
-        "{} was edited after its program had been killed. The edited file counts. Its earlier text "
-        "is kept as {}, and what had changed since then as {}",
-        _file.string(), *spareAside, *aside);
+  for (const Expected<Json>* copy : {&root, &latest}) {
+    // Reading the file finds this damage by itself.
+    if (!*copy || !(*copy)->IsObject() || (isSound && !isSound(**copy))) return std::nullopt;
   }
-  return {};
+  std::error_code error;
+  if (*root == *latest) {
+    // An editor has only laid it out anew.
+    fs::rename(spareFile, _file, error);
+    if (error) return Failure("Cannot restore {}: {}", _file.string(), error.message());
+    return std::nullopt;
+  }
+  Apply(changes, *latest);
+  if (*root == *latest) return std::nullopt;
+  const bool isNewer = fs::last_write_time(_file, error) > fs::last_write_time(spareFile, error);
+  if (DifferInOneByte(found, spare) && !isNewer) return std::move(*root);
+
+  const Expected<std::string> aside = SetAside(spareFile);
+  if (!aside) return std::unexpected(aside.error());
+  Log::Warning(
+      "{} was edited after its program had been killed. The edited file counts. Its earlier text "
+      "is kept as {}",
+      _file.string(), *aside);
+  return std::nullopt;
 }
 
-void JournaledFile::Replay(std::string_view text) {
+Expected<> JournaledFile::Replay(std::string_view text) {
   const Changes changes = ReadChanges(text, _header);
+  if (changes.length == 0) return RetireChanges(text);
   Apply(changes, _root);
   _length = changes.length;
   _hasDamagedLines = changes.damaged > 0;
@@ -181,10 +196,25 @@ void JournaledFile::Replay(std::string_view text) {
     Log::Error("{} of the {} lines of {} are damaged, and are left out", changes.damaged,
                changes.damaged + changes.lines.size(), _changesFile.string());
   }
-  if (_length > 0)
-    (void)Fold();
-  else
+  (void)Fold();
+  return {};
+}
+
+// Changes that were made to another text have no further use if the file holds them already, since
+// the process was killed before it could remove them.
+Expected<> JournaledFile::RetireChanges(std::string_view text) {
+  const Changes changes = ReadChanges(text, text.substr(0, text.find('\n') + 1));
+  Json root = _root;
+  Apply(changes, root);
+  if (changes.damaged == 0 && root == _root) {
     RemoveChanges();
+    return {};
+  }
+  const Expected<std::string> aside = SetAside(_changesFile);
+  if (!aside) return std::unexpected(aside.error());
+  Log::Warning("{} belongs to another text of its file, and is kept as {}", _changesFile.string(),
+               *aside);
+  return {};
 }
 
 void JournaledFile::Set(Path path, std::optional<Json> value) {

@@ -4,10 +4,13 @@
 //      next start if there are changes, and at the end; the changes then begin anew. Where there is
 //      no room for that, they just go on growing.
 //   3. The changes count only for the text that they were made to. Whoever edits the file, or puts
-//      another in its place, finds what he has put there.
-//   4. Each line of the changes has a checksum. A damaged line is left out, and the others count.
-//   5. Damaged files, and changes that an edited file has made void, are renamed to "NAME.damaged",
-//      and the log tells of them.
+//      another in its place, finds what he has put there. If the values are still those of the
+//      spare copy, its text comes back, and the changes count.
+//   4. A file that differs from its spare copy in a single byte is damaged, unless it is newer.
+//   5. Each line of the changes has a checksum. A damaged line is left out, and the others count.
+//   6. Damaged files, and changes that belong neither to the file nor to its spare copy, are
+//   renamed
+//      to "NAME.damaged", and the log tells of them.
 #pragma once
 
 #include <memory>
@@ -49,8 +52,10 @@ class JournaledFile {
   explicit JournaledFile(std::filesystem::path file);
   const Json* Find(const Path& path) const;
   // Answers with what the file holds if that is damage.
-  std::optional<Json> FindDamage(std::string_view changes) const;
-  void Replay(std::string_view changes);
+  Expected<std::optional<Json>> FindDamage(std::string_view changes,
+                                           const StoredFile::Check& isSound) const;
+  Expected<> Replay(std::string_view changes);
+  Expected<> RetireChanges(std::string_view changes);
   Expected<> Append(const std::string& changes);
   Expected<> Fold();
   void RemoveChanges();

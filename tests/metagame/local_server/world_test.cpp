@@ -277,6 +277,22 @@ TEST_F(TwoClientsTest, MadeUpPlayersDifferAndKeepTheirChanges) {
   EXPECT_EQ(seen["leagueId"].size(), 15);
 }
 
+TEST_F(LocalServerTest, APlayerOfWhomOnlyAPartIsLeftIsMadeWhole) {
+  const UniqueId id = "5ec2e7aa-3333-4333-8333-333333333333"_id;
+  server.reset();
+  const Json rest = Json::Object{{"softCurrency", 77}, {"name", "Ada"}};
+  ASSERT_TRUE(
+      WriteFile(home / "players.json", Json(Json::Object{{id.ToString(), rest}}).ToString()));
+  Restart();
+  const Json player = server->Player(id), sound = server->Player(UniqueId::Generate());
+  EXPECT_EQ(IdIn(player["id"]), id);
+  EXPECT_EQ(player.Members().size(), sound.Members().size());
+  EXPECT_EQ(player["levelId"], sound["levelId"]);
+  EXPECT_EQ(player["tanks"], sound["tanks"]);
+  EXPECT_EQ(player["softCurrency"], Json(77));
+  EXPECT_EQ(player["name"], Json("Ada"));
+}
+
 TEST(Calendar, TellsTheEditionOfAnyMoment) {
   constexpr Schedule kWeekend{.every = Days(7), .lasts = Days(2), .offset = Days(5)};
   const struct {

@@ -51,6 +51,15 @@ void SkipTutorials(Json& record) {
 #include "metagame/session/tutorial_flags.def"
 }
 
+// When the stored line that made a player was damaged, only what has changed later is left of him.
+// This runs first, since everybody else expects whole players.
+const OnServerStart kMakeWhole(
+    [](Transaction& start) {
+      for (const UniqueId player : start.RealPlayers())
+        if (!start.Peek(player).Contains("id")) CreatePlayer(start, player);
+    },
+    -1);
+
 }  // namespace
 
 Json NewPlayerRecord(UniqueId id, UniqueId publicId) {
@@ -75,7 +84,8 @@ Json NewPlayerRecord(UniqueId id, UniqueId publicId) {
 }
 
 void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlayer> ready) {
-  if (transaction.Exists(id)) throw InvalidOperationError("This player exists already");
+  const Json kept = transaction.Peek(id);
+  if (kept.Contains("id")) throw InvalidOperationError("This player exists already");
   if (!ready) ready = ReadyPlayerWith(id);
   Json record = NewPlayerRecord(id, UniqueId::Generate());
   record.Set("name", NameForRookie(transaction, id));
@@ -92,6 +102,7 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
 
   OnNewPlayer::Run(transaction.LedgerOf(id));
   if (ready && ready->isVeteran) OnVeteran::Run(transaction.LedgerOf(id));
+  for (const auto& [key, value] : kept.Members()) transaction.Record(id).Set(key, value);
 }
 
 void EnsurePlayer(Transaction& transaction, UniqueId id) {
