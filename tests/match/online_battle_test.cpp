@@ -121,8 +121,6 @@ struct VeteransBattleTest : AppWithRoomsTest {
 };
 
 TEST_F(VeteransBattleTest, TheCardsOfTheClanCountInARoom) {
-  PassTime(SystemUtcNow() - App::ServerTime());  // A room has a clock of its own.
-  Resync();
   ClanStoreManager& store = App::ClanStoreManager();
   ASSERT_TRUE(PlayUntil([&] { return store.ClanStore() && !App::Clan().Store().cards.empty(); }));
   const auto tank = [&] { return Profile().EquippedTanks()[0]; };

@@ -37,6 +37,8 @@ struct Seating {
   int hardCurrency = 0;
   // The id of the entry fee that he has paid (economy/entries.h).
   UniqueId entry;
+  // The metagame server's time when he got this seat. The room's clock starts from it.
+  DateTime time;
 };
 
 // A change of one player's belongings in a battle; what he spends is negative.

@@ -5,9 +5,9 @@
 #include <set>
 
 #include "data/catalogue_loader.h"
-#include "engine/time/clock.h"
 #include "engine/world/world.h"
 #include "local_server/battles.h"
+#include "local_server/latest_time.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/pages.h"
@@ -78,6 +78,9 @@ Server::Server(Options options, Database database, std::unique_ptr<Listener> lis
       _database(std::move(database)),
       _host{_options, _database, "", _content,
             [this](UniqueId player) { return IsOnline(player); }},
+      _lead(FromJson<LatestTime>(_database.State({}, LatestTime::kKey))
+                .value_or(LatestTime())
+                .Lead()),
       _time(_options.time),
       _publishesDefinitions(_options.publishesDefinitions) {}
 
@@ -94,7 +97,7 @@ AppEnvironment Server::Environment() const {
           LocalizedHost(HttpUrl("/config/"))};
 }
 
-DateTime Server::Now() const { return _time ? *_time : SystemUtcNow(); }
+DateTime Server::Now() const { return _time ? *_time : SystemUtcNow() + _lead; }
 
 void Server::Live(std::promise<Expected<>> started) {
   World world;

@@ -137,6 +137,7 @@ class Server {
   std::vector<std::optional<int64_t>> _tickEditions;  // The edition in which each tick last ran.
   std::optional<int64_t> _publishedHour;
   std::vector<std::unique_ptr<Connection>> _connections;
+  const TimeSpan _lead;  // That of `LatestTime`, since the system's date does not jump meanwhile.
   std::optional<DateTime> _time;
   std::map<std::string, Handler> _handlers;
   std::map<std::string, std::deque<Mishap>> _mishaps;

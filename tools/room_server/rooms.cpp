@@ -161,7 +161,7 @@ bool Rooms::Furnish(Hall& hall) {
     return false;
   }
   ServerLogger::SetEnabled(_options.verbose);
-  Service<ServerClock>().Synchronise(SystemUtcNow());
+  if (!hall.arrivals.empty()) Service<ServerClock>().Synchronise(hall.arrivals.front().second.time);
   BattleRandom::Current().Reseed(static_cast<int>(std::random_device()()));
   SceneObject& object = hall.world->Create("Room");
   object.AddComponent<AssetSystem::AssetManager>();

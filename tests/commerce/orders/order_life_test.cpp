@@ -132,6 +132,14 @@ TEST_F(OrderLifeTest, APurchaseHoldsWhateverTheServerBooksBeforeIt) {
   EXPECT_EQ(server->Received("metagame.userHandler.getUser").size(), 1) << "It has reconnected";
 }
 
+TEST_F(OrderLifeTest, AClaimIsDatedByTheServersClock) {
+  world.clock.SetDevice(Time::Device().Utc().AddDays(-30));
+  Resync();
+  Hurry(OrderUpgrade());
+  const auto claimed = FromJson<DateTime>(AwaitRequest(kClaimRoute)["timestamp"]);
+  EXPECT_NEAR((claimed.value() - App::ServerTime()).TotalMinutes(), 0, 1);
+}
+
 // The server takes the price that the player was shown, but only for a moment after the sale.
 TEST_F(OrderLifeTest, APurchaseKeepsThePriceOfASaleThatHasJustEnded) {
   for (const bool justEnded : {true, false}) {

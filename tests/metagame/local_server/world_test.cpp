@@ -133,9 +133,9 @@ TEST_F(TwoClientsTest, ARequestThatFailsHalfWayChangesNeither) {
   };
   const std::string before = stored();
   for (const int amount : {13, 101}) EXPECT_FALSE(GiveOther(amount));
+  EXPECT_EQ(stored(), before);
   PassTime(Hours(2));
   EXPECT_THAT(TakePushes(), IsEmpty());
-  EXPECT_EQ(stored(), before);
 }
 
 TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {
@@ -275,6 +275,29 @@ TEST_F(TwoClientsTest, MadeUpPlayersDifferAndKeepTheirChanges) {
   });
   EXPECT_EQ(seen["name"].size(), 120);
   EXPECT_EQ(seen["leagueId"].size(), 15);
+}
+
+// The first server has the latest time of the home, and the next one only the system's date.
+TEST_F(LocalServerTest, TheTimeOfAHomeNeverGoesBack) {
+  const DateTime system = SystemUtcNow();
+  const auto timeAfter = [&](DateTime latest) {
+    Restart();
+    server->SetTime(latest);
+    server->Transact([](Transaction& change) { ++change.Shared<Almanac>().gifts; });
+    server.reset();
+    Options options = ShippedOptions();
+    options.playersFile = home / "players.json";
+    const auto next = Server::Start(options).value();
+    DateTime time;
+    next->Transact([&](Transaction& look) { time = look.now; });
+    return time;
+  };
+  const DateTime ahead = system.AddDays(400);
+  EXPECT_GE(timeAfter(ahead), ahead);
+  EXPECT_LT(timeAfter(ahead), ahead.AddDays(1));
+  const DateTime followed = timeAfter(system.AddDays(-400));
+  EXPECT_GE(followed, system);
+  EXPECT_LT(followed, system.AddDays(1));
 }
 
 TEST_F(LocalServerTest, APlayerOfWhomOnlyAPartIsLeftIsMadeWhole) {

@@ -216,6 +216,7 @@ Json SeatPlayer(Ledger& ledger, const Plays& plays, Seating seating) {
   CheckTroop(record);
   OnSeated::Run(ledger, record);
   seating.bestTier = BestTierOf(ledger.user, *plays.front()->Mode());
+  seating.time = ledger.now;
   Plays maps = plays;
   std::ranges::rotate(maps, maps.begin() + ledger.now.Minute() % std::ssize(maps));
   if (seating.privateRoom.IsEmpty()) PutSharedFirst(ledger, maps, seating.bestTier);

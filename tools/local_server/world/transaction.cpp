@@ -1,6 +1,7 @@
 #include "local_server/world/transaction.h"
 
 #include "local_server/economy/ledger.h"
+#include "local_server/latest_time.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/database.h"
 #include "local_server/world/timers.h"
@@ -234,6 +235,9 @@ std::vector<Transaction::PendingPush> Transaction::Commit(bool mayWait) {
     if (after != state.before) database.SetState(state.owner, state.key, std::move(after));
   }
   for (const auto& [owner, key] : _forgotten) database.RemoveState(owner, key);
+  if (const Json time = WriteJson(LatestTime{now});
+      database.CountUnsaved() > unsavedBefore && database.State({}, LatestTime::kKey) != time)
+    database.SetState({}, LatestTime::kKey, time);
   _players.clear();
   _states.clear();
   _forgotten.clear();

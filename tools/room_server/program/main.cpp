@@ -7,6 +7,7 @@
 #include "engine/base/strings.h"
 #include "engine/storage/files.h"
 #include "engine/world/world.h"
+#include "local_server/latest_time.h"
 #include "room_server/rooms.h"
 
 namespace {
@@ -33,9 +34,12 @@ Expected<> Run(std::string_view playName, uint16_t port, const std::filesystem::
 
   RoomServer::Rooms rooms(
       {.definitions = Service<Folders>().assets / "definitions", .port = port, .verbose = true});
+  const auto latest =
+      FromJson<LocalServer::LatestTime>((*players)["shared"][LocalServer::LatestTime::kKey]);
+  const DateTime now = SystemUtcNow() + latest.value_or(LocalServer::LatestTime()).Lead();
   for (const auto& [id, record] : players->Members()) {
     if (!UniqueId::TryParse(id)) continue;  // The file holds more than players.
-    const auto seat = rooms.Seat({IdOf(play)}, record);
+    const auto seat = rooms.Seat({IdOf(play)}, record, {.time = now});
     if (!seat) return std::unexpected(seat.error());
     fmt::print(stderr, "{} is expected at 127.0.0.1:{}\n", record["name"].AsString(), seat->port);
   }

@@ -152,7 +152,7 @@ void OrderHandler::UpdateOnOrderStateChanged(const OrderPtr& order) {
              !order->Buyable()->StoreInfo().AutoClaim()) {
     const auto begin = [](StoreOrder& claimed) { App::Store().BeginClaim(claimed); };
     App::GetMetagameHandlerClient()
-        .ClaimOrder(order, order->ClaimedTime().value(), begin)
+        .ClaimOrder(order, App::FromServerTime(order->ClaimedTime().value()), begin)
         // The buttons must be unlocked even if the claim could not be sent.
         ->OnFinished([](auto&) { App::TankPartsClaimClickCooling() = true; });
   } else if (order->State() == OrderState::Claimed) {
