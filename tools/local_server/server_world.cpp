@@ -1,7 +1,6 @@
 // The server's transactions, and what happens in its world without a request.
 #include "local_server/economy/battle_pay.h"
 #include "local_server/game_data/game_data.h"
-#include "local_server/latest_time.h"
 #include "local_server/players/new_player.h"
 #include "local_server/server.h"
 #include "local_server/world/hooks.h"
@@ -9,10 +8,6 @@
 #include "metagame/records/mapping.h"
 
 namespace LocalServer {
-
-// The machine of an idle server may lose its power, too, and its date with it.
-const Tick kKeepTime({.every = Minutes(1)},
-                     [](Transaction& tick) { tick.Shared<LatestTime>().time = tick.now; });
 
 // Timers that keep setting each other must not keep the clients waiting.
 constexpr int kMostTimersInARound = 1000;

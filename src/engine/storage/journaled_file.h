@@ -8,9 +8,8 @@
 //      spare copy, its text comes back, and the changes count.
 //   4. A file that differs from its spare copy in a single byte is damaged, unless it is newer.
 //   5. Each line of the changes has a checksum. A damaged line is left out, and the others count.
-//   6. Damaged files, and changes that belong neither to the file nor to its spare copy, are
-//   renamed
-//      to "NAME.damaged", and the log tells of them.
+//   6. Damaged files, and changes that belong neither to the file nor to its spare copy, are kept
+//      as "NAME.damaged", and the log tells of them.
 #pragma once
 
 #include <memory>

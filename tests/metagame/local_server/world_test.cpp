@@ -133,9 +133,9 @@ TEST_F(TwoClientsTest, ARequestThatFailsHalfWayChangesNeither) {
   };
   const std::string before = stored();
   for (const int amount : {13, 101}) EXPECT_FALSE(GiveOther(amount));
-  EXPECT_EQ(stored(), before);
   PassTime(Hours(2));
   EXPECT_THAT(TakePushes(), IsEmpty());
+  EXPECT_EQ(stored(), before);
 }
 
 TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {

@@ -235,9 +235,8 @@ std::vector<Transaction::PendingPush> Transaction::Commit(bool mayWait) {
     if (after != state.before) database.SetState(state.owner, state.key, std::move(after));
   }
   for (const auto& [owner, key] : _forgotten) database.RemoveState(owner, key);
-  if (const Json time = WriteJson(LatestTime{now});
-      database.CountUnsaved() > unsavedBefore && database.State({}, LatestTime::kKey) != time)
-    database.SetState({}, LatestTime::kKey, time);
+  if (database.CountUnsaved() > unsavedBefore)
+    database.SetState({}, LatestTime::kKey, WriteJson(LatestTime{now}));
   _players.clear();
   _states.clear();
   _forgotten.clear();
