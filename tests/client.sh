@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # tests/client.sh PROGRAM: starts the client as a user would, rightly and wrongly.
 set -uo pipefail
-export ASAN_OPTIONS=exitcode=99  # The sanitizers' usual 1 is also the client's.
+export ASAN_OPTIONS=${ASAN_OPTIONS-}:exitcode=99  # The sanitizers' usual 1 is also the client's.
 client=$1
 home=$(mktemp -d)
 trap 'rm -rf "$home"' EXIT

@@ -2,7 +2,7 @@
 # tests/homes.sh PROGRAM: starts the client on homes in every bad state. The player must keep the
 # account and the progress, or be told why the game doesn't start or can't save.
 set -uo pipefail
-export ASAN_OPTIONS=exitcode=99  # The sanitizers' usual 1 is also the client's.
+export ASAN_OPTIONS=${ASAN_OPTIONS-}:exitcode=99  # The sanitizers' usual 1 is also the client's.
 
 # File permissions don't bind root, unless it gives up the capabilities that override them.
 if [[ $EUID == 0 && ! -v bound ]]; then
