@@ -184,7 +184,8 @@ void LetMatesBuy(Transaction& transaction, Clan& clan, ClanSales& sales, DateTim
                sales.nextSale);
   }
   for (ClanPackBox& box : sales.boxes) {
-    const double hours = (transaction.now - box.createdAt).TotalHours();
+    // Earlier versions could store dates that now lie ahead.
+    const double hours = std::max((transaction.now - box.createdAt).TotalHours(), 0.0);
     const auto takers = std::min<size_t>(mates.size() * 2 / 3, static_cast<size_t>(hours / 2));
     for (size_t i = 0; i < takers && std::ssize(box.claimUids) < box.claimLimit; ++i)
       if (std::ranges::count(box.claimUids, mates[i]) == 0) box.claimUids.push_back(mates[i]);
