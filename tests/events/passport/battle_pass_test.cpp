@@ -2,6 +2,8 @@
 #include "app/managers.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/activity/feature_records.h"
+#include "data/catalogue.h"
+#include "data/modes/play_data.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_shop/integral_shop_window.h"
 #include "events/passport/passport_access_to_points_popup.h"
@@ -18,6 +20,7 @@
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/world/pauses.h"
 #include "metagame/records/events/military_merit.h"
@@ -315,8 +318,11 @@ TEST_F(BattlePassTest, BattlesMoveThePassesUpToTheDaysLimits) {
     SCOPED_TRACE(number);
     const int season = Record(0).totalScores, honour = Record(1).totalScores;
     ++number;
-    Await(App::GetMetagameHandlerClient().OfflineMatchEnd(
-        Json::Object{{"reportId", UniqueId::Generate()}, {"results", Json(each.results)}}));
+    const Json results = each.results;
+    server->Transact([&results](LocalServer::Transaction& transaction) {
+      const Def<PlayData> play = Catalogue::Current().playDatas[0];
+      LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), results, play});
+    });
     refresh();
     EXPECT_EQ(Record(0).totalScores - season, each.season);
     EXPECT_EQ(Record(1).totalScores - honour, each.honour);
