@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/latest_time.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/pages.h"
@@ -278,26 +279,42 @@ TEST_F(TwoClientsTest, MadeUpPlayersDifferAndKeepTheirChanges) {
 }
 
 // The first server has the latest time of the home, and the next one only the system's date.
-TEST_F(LocalServerTest, TheTimeOfAHomeNeverGoesBack) {
-  const DateTime system = SystemUtcNow();
-  const auto timeAfter = [&](DateTime latest) {
+TEST_F(LocalServerTest, TheTimeOfAHomeNeverGoesBackAndPassesWhileItIsClosed) {
+  const auto file = home / "players.json";
+  // `closed` is how many days ago the first server has ended; without it, it was an older version.
+  const auto timeAfter = [&](DateTime latest, std::optional<double> closed) {
     Restart();
     server->SetTime(latest);
     server->Transact([](Transaction& change) { ++change.Shared<Almanac>().gifts; });
     server.reset();
+    Json stored = Json::Parse(ReadFile(file).value()).value(), shared = stored["shared"];
+    auto last = FromJson<LatestTime>(shared[LatestTime::kKey]).value();
+    last.systemDate = closed ? last.systemDate.AddDays(-*closed) : DateTime();
+    WriteFile(file, stored.Set("shared", shared.Set(LatestTime::kKey, WriteJson(last))).ToString())
+        .value();
     Options options = ShippedOptions();
-    options.playersFile = home / "players.json";
+    options.playersFile = file;
     const auto next = Server::Start(options).value();
     DateTime time;
     next->Transact([&](Transaction& look) { time = look.now; });
     return time;
   };
-  const DateTime ahead = system.AddDays(400);
-  EXPECT_GE(timeAfter(ahead), ahead);
-  EXPECT_LT(timeAfter(ahead), ahead.AddDays(1));
-  const DateTime followed = timeAfter(system.AddDays(-400));
-  EXPECT_GE(followed, system);
-  EXPECT_LT(followed, system.AddDays(1));
+  const DateTime system = SystemUtcNow(), ahead = system.AddDays(400);
+  const struct {
+    DateTime latest;
+    std::optional<double> closed;
+    DateTime expected;
+  } kCases[] = {{ahead, 0, ahead},
+                {ahead, 1, ahead.AddDays(1)},
+                {ahead, 3000, ahead.AddDays(30)},  // The system's date was far behind.
+                {ahead, -400, ahead},              // It was ahead.
+                {ahead, {}, ahead},
+                {system.AddDays(-400), 1, system}};
+  for (const auto& [latest, closed, expected] : kCases) {
+    const DateTime time = timeAfter(latest, closed);
+    EXPECT_GE(time, expected) << closed.value_or(-1);
+    EXPECT_LT(time, expected.AddDays(0.5)) << closed.value_or(-1);
+  }
 }
 
 TEST_F(LocalServerTest, APlayerOfWhomOnlyAPartIsLeftIsMadeWhole) {

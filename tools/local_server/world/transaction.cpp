@@ -236,7 +236,7 @@ std::vector<Transaction::PendingPush> Transaction::Commit(bool mayWait) {
   }
   for (const auto& [owner, key] : _forgotten) database.RemoveState(owner, key);
   if (database.CountUnsaved() > unsavedBefore)
-    database.SetState({}, LatestTime::kKey, WriteJson(LatestTime{now}));
+    database.SetState({}, LatestTime::kKey, WriteJson(LatestTime{now, SystemUtcNow()}));
   _players.clear();
   _states.clear();
   _forgotten.clear();
