@@ -22,7 +22,7 @@ class AIControllerTest : public ShippedMatchTest {
     ground.obstacleMask = Layers::Mask(Layers::Wall, Layers::ShortWall);
     Put(*player, {0, 0, -150});
     bot = &Put(Join(player->Team()), Vector3(0));
-    StepFor(5.1f);
+    StepFor(static_cast<float>(session.GameRules()->WaitTimeSeconds()) + 0.1f);
   }
   AIController& Drive(std::string_view level = "Hard") {
     return BotFactory::AddPveBot(*bot, NullBotChatHandler::Instance(), level);

@@ -47,9 +47,9 @@ class GameStatusTest : public ShippedMatchTest {
 
 TEST_F(GameStatusTest, OfflineItWaitsPlaysAndEndsOnce) {
   StartOffline("FreeForAllMillbrook");
-  EXPECT_EQ(hud.clock, 185);
+  EXPECT_EQ(hud.clock, 188);
   EXPECT_EQ(hud.ranking.size(), 1u);
-  StepFor(3.9f);
+  StepFor(6.9f);
   EXPECT_TRUE(session.StopRegisteringInputs());
   EXPECT_EQ(hud.ranking.size(), 8u);
   StepFor(0.3f);
@@ -82,7 +82,7 @@ TEST_F(GameStatusTest, OnlyAWholePeriodicRecordReachesTheHud) {
   };
   EXPECT_EQ(read(record.Size(), true), std::pair(-1, 0));
   EXPECT_EQ(read(record.Size() - 1, false), std::pair(-1, 0));
-  EXPECT_EQ(read(record.Size(), false), std::pair(185, 12));
+  EXPECT_EQ(read(record.Size(), false), std::pair(188, 12));
 }
 
 TEST_F(GameStatusTest, TheLastTankWinsAlsoWhenItsLastRivalLeaves) {

@@ -240,7 +240,7 @@ class LoopbackMatchTest : public RoomMatchTest {
 };
 
 TEST_F(LoopbackMatchTest, FourClientsAndFourBotsPlaySmoothlyAndAgree) {
-  constexpr int kSeconds = 60;
+  constexpr int kSeconds = 90;
   Open("FreeForAllMillbrook");
   for (int player = 0; player < 4; ++player) JoinOverBadLine();
   SkipWaitingPhase();

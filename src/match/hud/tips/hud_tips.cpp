@@ -68,7 +68,8 @@ void GameHud::ScheduleTips() {
   if (inConquest && IsBeginnersCount(conquests))
     ShowTipIn(10, BattleTip::Map, &_mapRevenge->Object());
   if (Session().OfflineMode() && allBattles == 0)
-    _battleTips->Show(BattleTip::MoveJoystick, _joystick.Get());
+    ShowTipIn(static_cast<float>(_gameRules->WaitTimeSeconds()), BattleTip::MoveJoystick,
+              _joystick.Get());
 }
 
 // A tip that comes due while the player is dead waits for his next life.

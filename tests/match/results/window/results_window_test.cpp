@@ -7,6 +7,7 @@
 #include "battle/records/battle_profile.h"
 #include "core/text/amount_texts.h"
 #include "data/gear/ammo_data.h"
+#include "data/modes/game_rules.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
@@ -38,7 +39,7 @@ struct ResultsWindowTest : AppWithRoomsTest {
     ASSERT_TRUE(PlayWithRooms(
         [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
     ASSERT_TRUE(PlayWithRooms([] { return !App::ChangingScene(); }));
-    PlayFor(5);  // The tanks start with a shield.
+    PlayFor(Session().GameRules()->WaitTimeSeconds());  // The tanks start with a shield.
     hud = GameHud::Find();
   }
   // The player destroys every enemy, or else is destroyed, and the clock runs out.
