@@ -217,8 +217,8 @@ void LevelSelectController::Select(Mode mode) {
   if (TeamContent* team = _teamPanel.Find()) team->Reset();
   Stop("Squads");
   if (mode == Mode::Squad && ActiveInHierarchy()) Start("Squads", UpdateSquads());
+  Stop("LeaveTeam");
   if (mode == Mode::Team) {
-    Stop("LeaveTeam");
     if (!App::UserProfile().HasTeam() && ActiveInHierarchy())
       Start("LeaveTeam", LeaveTeamScreenTask());
     _teamPanel->Refresh();

@@ -29,6 +29,7 @@
 #include "metagame/records/competition/rankings.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "metagame/session/room_info.h"
+#include "social/chat/window/chat_window.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/teams/lobby/auto_match_popup.h"
@@ -236,6 +237,24 @@ TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
 
   App::GetMetagameHandlerClient().SetUserNickname("Ada");
   EXPECT_TRUE(PlayUntil([this] { return Profile().CurrentPartyMembership()->name == "Ada"; }, 5));
+}
+
+TEST_F(TeamTest, WhoFormsASquadInTheRoomOfHisTeamStaysWithTheSquad) {
+  CreateTeam();
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+  ui.Settle();
+  const Ref<ChatWindow> chat = ui::Get<ChatWindow>();
+  App::ScreenManager()->AppendWindow(chat);
+  ui.Settle();
+  chat->ShowLegionModeSelectPopup();
+  ui.Settle();
+  Tap(*world.FindFirst<PopUpBuilder>(), "_buttons[0]");
+  ASSERT_TRUE(PlayUntil([this] { return !Profile().HasTeam(); }));
+  Tap(ui::Get<LegionModeSelectPopup>(), "_confirmBtn");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasParty(); }));
+  PlayFor(2);
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::LevelSelection));
+  EXPECT_EQ(ui::Get<LevelSelectController>()->Current(), LevelSelectController::Mode::Squad);
 }
 
 TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
