@@ -11,6 +11,7 @@
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/canvas/scrolling/list_view.h"
+#include "garage/home/garage_home.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "local_server/economy/ledger.h"
@@ -151,7 +152,7 @@ TEST_F(MailTest, ARewardWaitsWhileThePlayerIsAway) {
   EXPECT_FALSE(brings("expelled"));
 }
 
-TEST_F(MailTest, ALetterWithARewardIsTold) {
+TEST_F(MailTest, ALetterWithARewardIsToldAtHomeOnly) {
   PassTime(TimeSpan::FromMinutes(1));  // It is newer than those that the player has been told of.
   server->Transact([](LocalServer::Transaction& change) {
     LocalAnnex gift;
@@ -160,12 +161,43 @@ TEST_F(MailTest, ALetterWithARewardIsTold) {
   });
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   EXPECT_TRUE(ui.Visible(ui::Get<TopBar>(), "_sideBarGiftIcon"));
-  const auto feed = ui::Get<NotificationsController>();
-  EXPECT_TRUE(PlayUntil([&] {
+  const auto isTold = [feed = ui::Get<NotificationsController>()] {
     return std::ranges::any_of(feed->Notifications(), [](const auto& toast) {
       return toast.message.starts_with("Holiday gifts: your rewards");
     });
-  }));
+  };
+  App::ScreenManager()->ShowScreen(Screens::SideBar);
+  Wait(4);
+  EXPECT_FALSE(isTold());
+  App::ScreenManager()->ShowScreen(Screens::GarageHome);
+  EXPECT_TRUE(PlayUntil(isTold));
+  Wait(1);
+  App::ScreenManager()->ShowScreen(Screens::SideBar);
+  Wait(1);
+  EXPECT_FALSE(isTold());
+}
+
+TEST_F(MailTest, ALetterWhoseTurnHasNotComeIsToldWhenThePlayerIsHomeAgain) {
+  PassTime(TimeSpan::FromMinutes(1));
+  server->Transact([](LocalServer::Transaction& change) {
+    LocalAnnex gift;
+    gift.hardCurrency = 10;
+    for (const char* letter : {"holidayLeft", "victoryLeft"})
+      LocalServer::SendGiftsLeft(change.LedgerOf(kPlayer), {gift}, letter);
+  });
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  std::set<std::string> told;
+  const auto hasTold = [&](size_t letters) {
+    const auto& toasts = ui::Get<NotificationsController>()->Notifications();
+    if (!toasts.empty() && toasts.front().message.ends_with("your rewards"))
+      told.insert(toasts.front().message);
+    return told.size() == letters;
+  };
+  ASSERT_TRUE(PlayUntil([&] { return hasTold(1); }));
+  App::ScreenManager()->ShowScreen(Screens::SideBar);
+  Wait(1);
+  App::ScreenManager()->ShowScreen(Screens::GarageHome);
+  EXPECT_TRUE(PlayUntil([&] { return hasTold(2); }));
 }
 
 TEST_F(MailTest, ALetterThatRunsOutBeforeAllAreCollectedIsNotPaidOnOneSideOnly) {
