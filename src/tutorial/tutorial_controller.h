@@ -22,6 +22,7 @@
 
 class BuyablePartUpgrade;
 class IdentifiedDefinition;
+class TankStatusBar;
 class TowerOfFortuneRightBarButton;
 class TutorialOverlay;
 enum class LeaderboardTabs;
@@ -240,6 +241,8 @@ class TutorialController final : public Component {
 
   // The verbs of the flows.
   TutorialOverlay& Overlay() const;
+  // Over the tank of the slot that the garage works on; null without one.
+  static TankStatusBar* ChosenStatusBar();
   void LiftAndPoint(GuideTip tip) const;  // Lifts its control above the mask, too.
   void WatchMask();
   Routine Say(TutorialPhase phase, float delay);

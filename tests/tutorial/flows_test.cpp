@@ -4,6 +4,7 @@
 #include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
 #include "commerce/offers/popups/special_offer_popup_window.h"
+#include "commerce/popups/out_of_energy.h"
 #include "core/server_clock.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
@@ -406,7 +407,12 @@ TEST_F(TutorialFlowsTest, TheFirstPatternCountsUpTheTanksPower) {
   });
   const TankStatusBar& bar = ui::Get<GarageBottonBar>()->GetTankStatusBar(0);
   EXPECT_TRUE(ui.Visible(bar, "_powerUpPanel"));
-  EXPECT_TRUE(PlayUntil([&] { return !ui.Visible(bar, "_powerUpPanel"); }));
+  EXPECT_FALSE(ui.Visible(bar, "_name"));
+  // A popup cuts it short, and the name is there again at once.
+  App::ScreenManager()->AppendWindow(ui::Get<OutOfEnergy>());
+  Frames(2);
+  EXPECT_FALSE(ui.Visible(bar, "_powerUpPanel"));
+  EXPECT_TRUE(ui.Visible(bar, "_name"));
 }
 
 TEST_F(TutorialFlowsTest, TheFirstBattleWithASkillEndsItsLesson) {

@@ -7,12 +7,14 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/controls/button.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip_power_up_cards.h"
+#include "garage/troop/tank_status_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "profile/local_profile.h"
@@ -56,6 +58,10 @@ Routine TutorialController::GarageCustomsTutorial() {
       Done(Type::PatternSecondEffectDisplay, Power::EffectDisplay))
     co_return;
   co_await HomeIsReady();
+  // The tank's name gets its place back, however the lesson ends.
+  const ScopeExit end([bar = Ref(ChosenStatusBar())] {
+    if (bar && !World::Current().IsQuitting()) bar->SetPowerUpPanelState(false);
+  });
   UpdatePowerUpText(true);
   Record(Type::PatternSecondEffectDisplay, Power::EffectDisplay);
   co_await PlayTowerUpTask();
@@ -66,7 +72,6 @@ Routine TutorialController::PlayTowerUpTask() {
   co_await Seconds{0.7f};
   PowerUpTextFadeOut();
   co_await Seconds{0.5f};
-  UpdatePowerUpText(false);
 }
 
 Routine TutorialController::BuyUpgradesTutorial() {

@@ -49,15 +49,6 @@ bool IsUp() {
   return window && window->Active();
 }
 
-// Over the tank of the slot that the garage works on; null without one.
-TankStatusBar* ChosenStatusBar() {
-  const auto bar = ui::Find<GarageBottonBar>();
-  const auto* garage = App::GarageControllers();
-  return bar && garage && App::UserProfile().IsEquippedTankByIndex(garage->SelectIndex)
-             ? &bar->GetTankStatusBar(garage->SelectIndex)
-             : nullptr;
-}
-
 int PowerOf(TankItem& tank) { return UIAttributes::CurrentTankPower(tank.Mass(), tank); }
 
 // Hides a hint at the end of its flow, however that ends.
@@ -440,6 +431,14 @@ void TutorialController::UnlockSelectionMode(ModeCardType type, std::function<vo
 }
 
 // ---- The tank's power.
+
+TankStatusBar* TutorialController::ChosenStatusBar() {
+  const auto bar = ui::Find<GarageBottonBar>();
+  const auto* garage = App::GarageControllers();
+  return bar && garage && App::UserProfile().IsEquippedTankByIndex(garage->SelectIndex)
+             ? &bar->GetTankStatusBar(garage->SelectIndex)
+             : nullptr;
+}
 
 void TutorialController::UpdatePowerUpText(bool state) {
   TankStatusBar* bar = ChosenStatusBar();
