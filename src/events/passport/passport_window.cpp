@@ -63,6 +63,10 @@ void PassportWindow::Wire(Wiring& w) {
   w.On(_loadingPanel->RetryTapped, &PassportWindow::Load);
 }
 
+TopButton PassportWindow::TopBarCurrency() {
+  return _buyModeUiController->IsPointMode() ? TopButton::Point : TopButton::Null;
+}
+
 void PassportWindow::OnAssembled() {
   Window::OnAssembled();
   _titleText->SetText("");  // The season's theme sets the title.

@@ -71,6 +71,7 @@ class PassportWindow : public GameScreen::Window,
 
   std::optional<bool> HasRules() override { return true; }
   void ShowRules() override { OpenDescriptionPopup(); }
+  TopButton TopBarCurrency() override;
 
   void ShowSeason(const Pass& pass);
   // Shows a VIP his advantages here, and offers VIP to other players.
