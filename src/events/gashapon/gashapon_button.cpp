@@ -28,7 +28,11 @@ class GashaponButton final : public RightBarButton {
     if (CanShow() != App::GashaponManager().IsEnable()) Refresh();
   }
   bool HasNews() override { return CanShow() && !HasSeenTutorial(); }
-  bool HasReward() override { return CanShow() && _gashaponAlert->ActiveSelf(); }
+  // The mark also shows during the lucky round, which gives nothing away.
+  bool HasReward() override {
+    return CanShow() && _gashaponAlert->ActiveSelf() &&
+           (_gashaponTipText->ActiveSelf() || App::GashaponManager().HasCanClaimChest());
+  }
 
   static bool HasSeenTutorial() { return App::GetTutorialsDate(TutorialType::Gashapon, 1); }
 
