@@ -111,7 +111,7 @@ void UsePartUpgradeItemPopupItem::UsePartItem() {
   const bool finishes = kind == UsePartItemType::PartFinishUpgradeCard;
   const bool covers = finishes || _order->DeliverTime().value_or(DateTime()) <=
                                       PartUpgradeItemManager::GetReduceTime(kind);
-  if (covers) return ui::Get<BuyButtonWindow>()->ClaimOrder(_order, {});
+  if (covers) return ui::Get<BuyButtonWindow>()->ClaimOrder();
   // A second tap would spend a second card.
   if (!App::TankPartsClaimClickCooling()) return;
   App::TankPartsClaimClickCooling() = false;
