@@ -38,8 +38,9 @@ struct WholeGameTest : AppWithRoomsTest {
       ASSERT_LT(look, 400) << "It has no end: " << testing::PrintToString(Newcomer::Read());
       if (Newcomer::Reads("drive to the light")) gunner.Drive();
       if (Newcomer::Reads("aim at him")) gunner.LetGo();
-      if (Newcomer::Reads("aim at him") || Newcomer::Reads("Fire")) gunner.Aim();
-      if (Newcomer::Reads("Fire")) gunner.Fire();
+      const bool fires = Newcomer::Reads("aim and fire") || Newcomer::Reads("Fire again");
+      if (Newcomer::Reads("aim at him") || fires) gunner.Aim();
+      if (fires) gunner.Fire();
       PlayFor(0.3);
     }
   }
