@@ -84,7 +84,7 @@ void TowerOfFortuneEntryPopupWindow::ShowInfo() {
   _freeButtonText->SetText((goesOn ? _goOnKey : _freeKey).GetLocalized());
   _freePlayButton->SetActive(goesOn || hasFree);
   _playButton->SetActive(!goesOn && !hasFree);
-  _progressChangesContent->SetActive(hasFree);
+  _progressChangesContent->SetActive(!goesOn && hasFree);
   _noVipExhaustcontent->SetActive(!hasFree && !metadata->isVipTimes);
   const bool waits = !hasFree && App::UserProfile().HasVip();
   _downTimeGo->SetActive(waits);

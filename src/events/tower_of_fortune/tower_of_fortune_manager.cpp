@@ -30,7 +30,7 @@ void WarnOf(const Framework::Task<>& request) {
 }
 
 // The client's idea of the server's time may be a little ahead.
-DateTime Today() { return App::ServerTime().AddSeconds(-1).Date(); }
+DateTime Today() { return App::ServerTime().AddSeconds(-10).Date(); }
 
 void TakeGems(int cost, std::string_view reason) {
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, -cost, reason);
