@@ -17,7 +17,7 @@ class Photographer {
   // The world as it stands; step a frame first for what layouts and animations have to do.
   Texture Take();
   // Writes NAME.png into the folder that the variable BRAKMOR_PICTURES names. Without it, it does
-  // nothing, so the call can stay in a test: `BRAKMOR_PICTURES=/tmp/pictures ./test ui 'Store*'`.
+  // nothing, so the call can stay in a test: `BRAKMOR_PICTURES=/tmp/pictures ./test game 'Store*'`.
   void Save(std::string_view name);
 
  private:

@@ -1,7 +1,7 @@
 // The one calendar. Content says how long something lasts and how often it comes, never when:
 //
-//   constexpr Schedule kWar{.every = Days(3.5), .lasts = Days(2)};   // Or read from a content
-//   file. if (const auto war = kWar.Running(call.now)) answer.Set("endDate", war->end);
+//   constexpr Schedule kWar{.every = Days(3.5), .lasts = Days(2)};   // Or from a content file.
+//   if (const auto war = kWar.Running(call.now)) answer.Set("endDate", war->end);
 //
 // Every date follows from the server's clock, so nothing ever runs out.
 #pragma once

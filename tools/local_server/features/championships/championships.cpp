@@ -174,7 +174,8 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series) 
   if (!openings.contains(series.name)) openings[series.name] = period.number;
   return {.id = period.Id(series.name),
           .series = series.name,
-          // Finalists can join every second edition only, and shall meet all variants too.
+          // Each variant comes twice in a row. Without pauses between the editions, finalists can
+          // join every second one only, and shall meet all variants too.
           .variant = static_cast<int>(Period{period.number / 2}.Turn(series.variants.size())),
           .start = period.start,
           .round = period.end - period.start,
