@@ -99,7 +99,7 @@ class MailReminder final : public Component {
     if (newest > last) told.CloseUntil(newest);
   }
 
-  std::vector<Notice> _notices;  // Those that are still to be shown.
+  std::vector<Notice> _notices;  // Still to be shown. They wait through a battle, too.
   RoutineHandle _telling;
 };
 

@@ -39,7 +39,8 @@ struct ResultsWindowTest : AppWithRoomsTest {
     ASSERT_TRUE(PlayWithRooms(
         [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
     ASSERT_TRUE(PlayWithRooms([] { return !App::ChangingScene(); }));
-    PlayFor(Session().GameRules()->WaitTimeSeconds());  // The tanks start with a shield.
+    // Until the fight has begun, and the shields of the start are gone.
+    PlayFor(Session().GameRules()->WaitTimeSeconds());
     hud = GameHud::Find();
   }
   // The player destroys every enemy, or else is destroyed, and the clock runs out.
